@@ -61,7 +61,9 @@ bool OutGameInterface::WinTournament() const { return SceneRoot().raiseTournamen
 void OutGameInterface::SetWinTournament(bool isWon) { SceneRoot().raiseTournament = isWon; }
 int64_t OutGameInterface::TournamentScore() const { return SceneRoot().raiseTournamentWinMoney; }
 
-void OutGameInterface::MainUIActive(bool active) { SceneRoot().SetIsPlaying(!active); }
+void OutGameInterface::MainUIActive(bool active) {
+  active ? SceneRoot().OnMachineReady() : SceneRoot().SetIsPlaying(true);
+}
 void OutGameInterface::OnStartCoinAnimation() { SceneRoot().SetMoneyAnimationPlay(true); }
 void OutGameInterface::OnEndCoinAnimation() { SceneRoot().SetMoneyAnimationPlay(false); }
 void OutGameInterface::GoToHome() { SlotGameProcess::Instance().Reservation_ExitRoom(); }

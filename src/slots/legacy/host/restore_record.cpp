@@ -6,15 +6,21 @@ FIELDS(RestoreLevel)
 
 void NormalizeRestoreStep(RestoreDataManager& record) {
   using namespace SavedStep;
+  const bool isFree = static_cast<bool>(record.freeGameData);
   bool holds = true;
   switch (record.restoreStep) {
     case 0: holds = false; break;
-    case kBonusRunning: holds = record.mainGameData->IsWinBonus(); break;
+    // A free game that has won these is played again, with them.
+    case kBonusRunning: holds = !isFree && record.mainGameData->IsWinBonus(); break;
+    case kMysteryMain:
+    case kBonusWon:
+    case kBonusOver:
+    case kJackpotGame: holds = !isFree; break;
     case kFreeWon:
     case kFreeResult:
     case kDragonFreeStart:
     case kPearlBonus:
-    case kFreeResultShown: holds = static_cast<bool>(record.freeGameData); break;
+    case kFreeResultShown: holds = isFree; break;
   }
   if (!holds) record.restoreStep = kSpinStarted;
 }

@@ -174,6 +174,16 @@ void SlotGameScene_HD::SetIsPlaying(bool isPlaying) {
   LogDebug("IsPlaying : {0}", isPlaying);
   onPlayGame.Raise(isPlaying);
 }
+// A lost spin is over at the server while its reels still turn. What came since then, a balance or
+// a wish to leave, counts from here on; an earlier balance would be overwritten by a count-up.
+void SlotGameScene_HD::OnMachineReady() {
+  SetIsPlaying(false);
+  TellBalance();
+  LeaveIfReserved();
+}
+void SlotGameScene_HD::LeaveIfReserved() {
+  if (std::exchange(OpenGame().IsReservation_LeaveRoom, false)) OpenGame().Request_SlotLeaveRoom();
+}
 void SlotGameScene_HD::SetInGameTouchEnable(bool enable) {
   _InGameTouchEnable = enable;
   onInGameTouchEnable.Raise(enable);
@@ -336,6 +346,7 @@ void SlotGameScene_HD::Slot_Step_Ans(Msg<Kavrin::Lobby::Slot_Step_Ans> answer) {
 }
 
 void SlotGameScene_HD::Slot_End_Ans(Msg<Kavrin::Lobby::Slot_End_Ans> answer) {
+  if (request_Start_Req) return;  // it ends an earlier game, not the one that begins
   answerWatch_.Stop();
   if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_E1");
   SlotGameProcess& game = OpenGame();
@@ -355,7 +366,7 @@ void SlotGameScene_HD::Slot_End_Ans(Msg<Kavrin::Lobby::Slot_End_Ans> answer) {
     LogCurrentException("Slot_End_Ans");
   }
   OnGameEnd.Raise();  // also without jackpots: the flow waits for it
-  if (std::exchange(game.IsReservation_LeaveRoom, false)) game.Request_SlotLeaveRoom();
+  LeaveIfReserved();  // a spin that is ordered already would start without a rest
 }
 
 void SlotGameScene_HD::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
@@ -370,7 +381,7 @@ void SlotGameScene_HD::RemoveLoadingScreen() {
   if (auto screen = legacy::FindInScene<legacy::SlotGameLoading>()) screen->OnGameLoadingComplete();
 }
 
-// That of a running game comes with its end.
+// That of a running game comes with its end, or when the machine is ready again.
 void SlotGameScene_HD::TellBalance() {
   if (!IsPlaying()) OnFreeChargeUpdateMoney.Raise(OpenGame().TotalBit());
 }

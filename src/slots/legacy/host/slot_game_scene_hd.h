@@ -84,6 +84,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
 
   bool IsPlaying() const override { return _isPlaying; }
   void SetIsPlaying(bool isPlaying) override;
+  void OnMachineReady();  // it waits for the player, or for the next auto spin
   bool InGameTouchEnable() const { return _InGameTouchEnable; }
   void SetInGameTouchEnable(bool enable) override;
   SFGAMESPEED Speed() const { return _speed; }
@@ -133,6 +134,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   template <class Request>
   void Resend(const Request& kept, std::string_view errorKey);
   void OnSilence();
+  void LeaveIfReserved();
   bool CloseOpenList();
   bool EndAutoSpin();
 

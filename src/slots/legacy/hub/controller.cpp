@@ -76,19 +76,18 @@ void SlotGameController::SlotGameStop() {
   if (isGameBreak()) GoTo(SlotGameState::GameStop);
 }
 
-namespace {
-
-Routine EndBonusAfterRestore() {
-  co_await While([] { return Hub().stateMachine->IsIn<SlotMachineStateGameRestore>(); });
-  Hub().OnBonusGameEnd();
+bool SlotGameController::IsRestoring() const {
+  return IsIn<SlotMachineStateGameRestore>(SlotGameState::MainInit);
 }
 
-}  // namespace
+Routine SlotGameController::EndBonusAfterRestore() {
+  co_await While([this] { return IsRestoring(); });
+  OnBonusGameEnd();
+}
 
 void SlotGameController::OnBonusGameEnd() {
   // A game that is restored to its result can be closed before the flow has come to it.
-  if (!machine && stateMachine && stateMachine->IsIn<SlotMachineStateGameRestore>())
-    StartRoutine(EndBonusAfterRestore());
+  if (IsRestoring()) StartRoutine(EndBonusAfterRestore());
   if (IsIn<SlotMachineStateBonusGameRun>(SlotGameState::BonusStart)) GoTo(SlotGameState::BonusEnd);
 }
 

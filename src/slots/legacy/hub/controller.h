@@ -112,6 +112,8 @@ class SlotGameController : public SceneSingleton<SlotGameController> {
  private:
   template <class NewerState>
   bool IsIn(SlotGameState olderState) const;
+  bool IsRestoring() const;
+  Routine EndBonusAfterRestore();
   void GoTo(SlotGameState olderState);
   bool Skip();  // whether there was anything to skip
 };

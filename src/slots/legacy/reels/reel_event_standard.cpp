@@ -497,6 +497,9 @@ void SlotMachineReelEventStandard::OnStateBegin(Ref<StateMachine> machine) {
     if (slotMachineUnicornSymbolEvent) slotMachineUnicornSymbolEvent->CreateEventSymbol();
   } else if (machine->IsIn<SlotMachineStateGameStart>()) {
     OnSpinStart();
+  } else if (machine->IsIn<SlotMachineStateGameRun>()) {
+    // A restored spin begins here.
+    if (UseFunc(Flag::CLASSIC_SPIN_WITH_WHEEL)) classicWheelController->OnStartRotate();
   } else if (machine->IsIn<SlotMachineStateGameLogicDone>()) {
     OnResultKnown();
   } else if (machine->IsIn<SlotMachineStateGameStop>()) {

@@ -178,7 +178,7 @@ void ReelManager::SetStopSymbols(const Grid<int>& symbols, const SlotGameModel& 
 bool ReelManager::Fits(const Grid<int>& symbols) const {
   if (std::ssize(symbols) < ReelCount()) return false;
   for (int i = 0; i < ReelCount(); ++i)
-    if (std::ssize(symbols[i]) != GetReelSize(i)) return false;
+    if (std::ssize(symbols[i]) != GetReelSize(i) || Reel(i).CurrentReel().empty()) return false;
   return true;
 }
 

@@ -75,6 +75,9 @@ Routine SlotMachineStateGameRestore::Enter(Ref<StateMachine> machine) {
 
 Routine SlotMachineRestoreMainRun::OnRestoreGame() {
   TakeMainResult();
+  // The spin is played again without the bonus game that it has won.
+  if (Record().restoreStep == SavedStep::kBonusOver)
+    OnAddScore(Result().BonusGameScore() * gameController->money->BetMoney());
   if (auto event = FindInScene<SlotMachineStateMainEvent>()) event->RestoreMain();
   co_await NextFrame();
 }

@@ -167,7 +167,8 @@ Routine SlotGameRestoreMainAwardPrize::OnRestoreGame() {
     slotGameButtonState->OnDisabledButtonBet(true);
     slotGameButtonState->OnDisabledButtonSpin(true);
     slotGameButtonState->slotGameBottomUICanvasButtons->AllDisableButton();
-    FindInScene<VidUrOredidiResourceFinder>()->water->RestoreWater(Result().BaseMultiplier - 1);
+    if (const auto& water = FindInScene<VidUrOredidiResourceFinder>()->water)
+      water->RestoreWater(Result().BaseMultiplier - 1);
   }
   Finish(SlotGameState::AwardCheck);
   co_await NextFrame();

@@ -4,16 +4,30 @@
 
 namespace client::legacy::Design {
 
+// How many look-ups have found nothing. A feature that was bound without another one is complete.
+inline int& Missed() {
+  struct Count {
+    int value = 0;
+  };
+  return RunState<Count>().value;
+}
+template <class T>
+Ref<T> Counted(Ref<T> found) {
+  if (!found) ++Missed();
+  return found;
+}
+
 inline Ref<SceneObject> At(std::string_view path) {
-  return SlotResourceFinder::GetCheckFinderObject(path, true);
+  return Counted(SlotResourceFinder::GetCheckFinderObject(path, true));
 }
 inline Ref<SceneObject> At(Ref<SceneObject> parent, std::string_view path) {
-  return parent ? SlotResourceFinder::GetCheckFinderChildObject(parent, path, true) : nullptr;
+  return Counted(parent ? SlotResourceFinder::GetCheckFinderChildObject(parent, path, true)
+                        : Ref<SceneObject>());
 }
 
 template <class T>
 Ref<T> Part(Ref<SceneObject> holder) {
-  return holder ? SlotResourceFinder::GetCheckFinderComponent<T>(holder) : nullptr;
+  return Counted(holder ? SlotResourceFinder::GetCheckFinderComponent<T>(holder) : Ref<T>());
 }
 template <class T>
 Ref<T> Part(std::string_view path) {

@@ -311,11 +311,11 @@ TEST(VudEvori, SavesBeforeAndAfterEachSpin) {
   EXPECT_EQ(steps("jackpot"), (std::vector<Bytes>{{1, 0, 0}, {0, 0, 0}, {0, 1, 0}}));
 }
 
-TEST(VudEvori, ARestoreAfterItsEndShowsWhatItPaid) {
-  ClassicPlayer player(30);
-  ASSERT_TRUE(player.Enter());
-  for (const auto& [round, winInBets] : {std::pair("wheel", 8), {"jackpot", 70}}) {
-    ASSERT_TRUE(player.Begin(round));
+TEST(ClassicBonusGames, ARestoreAfterTheirEndShowsWhatTheyPaid) {
+  for (const auto& [id, round, winInBets] :
+       {std::tuple(30, "wheel", 8), {30, "jackpot", 70}, {201, "wheel", 25}}) {
+    ClassicPlayer player(id);
+    ASSERT_TRUE(player.Enter() && player.Begin(round));
     ASSERT_TRUE(player.PlayUntil([] { return Hub().IsBonusGame; }) && player.Leave());
     player.Round()->step =
         crypto::Base64(SlotInfoGameRestore::GetBytes(SavedStep::kBonusOver, Bytes()));

@@ -145,6 +145,19 @@ TEST_P(LegacyControls, AutoSpinEndedDuringACountUpLeavesItsControlInPlace) {
   EXPECT_TRUE(player.Play("lose", LegacyPlayer::Style::Automatic));
 }
 
+TEST_P(LegacyControls, AutoSpinThatCannotBePaidLeavesNoControlBehind) {
+  Hub().money->SetPlayPoint(0);
+  Hub().money->isShowRecommend = false;
+  ASSERT_TRUE(player.OpenAutoSpinList() && player.TryPress("20"));
+  player.TryPress("20");  // a double tap
+  ASSERT_TRUE(app.Until([&] { return app.Shows("enough chips"); }, 5));
+  app.Press("OK");
+  app.Run(1);
+  EXPECT_FALSE(player.TryPress("AutoSpinStop"));
+  ASSERT_TRUE(player.OpenAutoSpinList());
+  EXPECT_TRUE(player.TryPress("20"));
+}
+
 TEST_P(LegacyControls, ASpinClosesTheListOfBets) {
   app.Press(GetParam() == 901 ? "Click_Bet" : "Bet");
   app.Step(2);

@@ -183,12 +183,13 @@ TEST(LegacyFinder, FreeGamesRunToTheirEndWhereTheDesignLacksAPartOfTheirFeature)
     std::string round, holder, part;
     bool showsWholeWin;  // without the board, its score awards reach only the balance
   };
-  for (const Case& each :
-       {Case{30, "spins", "FreeActive", "AwardSpin", false},
-        Case{33, "free", "PearlBonusGameManager", "PearlBonusFrameEffect", true}}) {
+  for (const Case& each : {Case{30, "spins", "FreeActive", "AwardSpin", false},
+                           Case{33, "free", "PearlBonusGameManager", "PearlBonusFrameEffect", true},
+                           Case{33, "free", "PearlBonusGameManager", "Sound/PearlBonus_IntroBGM", true},
+                           Case{33, "free", "WaterBonusSphere", "CollsionCheck", true}}) {
     SCOPED_TRACE(each.part);
     LegacyPlayer player(each.machine);
-    player.answers.push_back("RightArrow");
+    player.answers = {"Collect", "RightArrow", "green ball_symbol"};
     player.whileLoading = [&] {
       if (Ref<SceneObject> holder = World::Current().Find(each.holder))
         if (Ref<SceneObject> part = holder->Find(each.part)) part->DestroyNow();

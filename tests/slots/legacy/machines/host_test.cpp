@@ -129,11 +129,40 @@ TEST(LegacyMachines, PlayAlsoInTheLandscapeScene) {
   }
 }
 
-TEST_F(LegacyHost, ANoticeBetweenSpinsChangesWhatTheMachineCoversBetsWith) {
+TEST_F(LegacyHost, ANoticeChangesWhatTheNextBetIsCoveredWith) {
+  auto covers = [&](int64_t chips) {
+    return player.app.Until([=] { return Hub().money->PlayPoint / 1000 == chips; }, 5);
+  };
   Lobby::OverMoney_Ntf notice;
-  notice.gold = 77;
+  notice.gold = 77'000;
   op.lobby.Push(notice);
-  EXPECT_TRUE(player.app.Until([] { return Hub().money->PlayPoint / 1000 == 77; }, 5));
+  EXPECT_TRUE(covers(77'000));
+  // A lost spin is over at the server before its reels have stopped.
+  Spin("lose");
+  ASSERT_TRUE(player.app.Until([] { return Hub().isGameBreak(); }));
+  ASSERT_TRUE(Hub().logic->IsGameEndComplete);
+  notice.gold = 88'000;
+  op.lobby.Push(notice);
+  EXPECT_TRUE(covers(88'000));
+  EXPECT_TRUE(Hub().isMainReady());
+}
+
+TEST_F(LegacyHost, WhoWantsToLeaveDuringALostSpinLeavesAfterIt) {
+  Spin("lose");
+  ASSERT_TRUE(player.app.Until([] { return Hub().isGameBreak(); }));
+  SlotGameProcess::Instance().Reservation_ExitRoom();
+  EXPECT_TRUE(player.app.Until([] { return !SlotGameProcess::Instance().IsLoaded; }));
+  EXPECT_EQ(TakeAll<Lobby::Slot_Start_Req>(), 1);
+}
+
+// A machine that saves nothing ends, on opening, a game that the server may still hold.
+TEST_F(LegacyHost, TheLateEndOfAnEarlierGameDoesNotEndTheSpinThatBegins) {
+  op.On<Lobby::Slot_Start_Req>([](practice::Session& client, const Lobby::Slot_Start_Req&) {
+    client.Send(Lobby::Slot_End_Ans{});
+  });
+  Spin("lose");
+  player.app.Run(1);
+  EXPECT_FALSE(Hub().logic->IsGameEndComplete);
 }
 
 TEST_F(LegacyHost, ARefusedEndIsShownWithItsCodeAndLeadsOut) {

@@ -54,7 +54,7 @@ std::string SelectGame::PickButton::InWords() const {
 }
 
 void SelectGame::Describe(Description& out) {
-  if (currentState == BonusGameState::Ready) out.Line("Pick a box");
+  if (currentState == BonusGameState::Ready && touchCount <= endIndex) out.Line("Pick a box");
   if (currentState == BonusGameState::SecondGame && secondRaycaster && secondRaycaster->IsEnabled())
     out.Line("Pick a door: it multiplies the win");
   auto describe = [&out](const PickButton& pick, const std::string& name, bool isMissed) {

@@ -27,7 +27,7 @@ METHODS(ZuzovuZedUriResourceFinder, ZuzovuZedUriSetFinder)
 // Only the game's own camera sees it.
 void MultiBonusGameWarriorDesign::Describe(Description& out) {
   if (!cameraObject->IsActive()) return out.HideChildren();
-  out.Line("Strike the walls: two or three alike win");
+  if (!wheelRotator->IsActive()) out.Line("Strike the walls: two or three alike win");
 }
 
 void MultiBonusGameWarriorDragButton::InitStep(const MultiBonusGameWarriorDragDesign& design) {

@@ -34,6 +34,7 @@ class AutoSpinList : public Base {
     return true;
   }
   virtual void SelectedListBox(std::string_view value) {
+    if (!isListOn) return;  // a second press while the list goes out
     OutGameInterface::Instance().MainUIActive(false);
     isSelect = true;
     TakePick(FindIndex(value));
@@ -52,6 +53,7 @@ class AutoSpinList : public Base {
 
   // --- the stop control
   void ButtonIntro() {
+    if (!Hub().button->IsAutoSpin()) return;  // the first spin could not be paid
     if (!std::exchange(isButtonOn, true)) ShowStopControl(true);
   }
   void ButtonOuttro() {

@@ -215,7 +215,7 @@ void NewerButtons::OnFeatureStart() {
 }
 
 void NewerButtons::OnFeatureEnd() {
-  if (buttonAutoSpin && IsAutoSpin()) buttonAutoSpin->ButtonIntro();
+  if (buttonAutoSpin) buttonAutoSpin->ButtonIntro();
 }
 
 Routine NewerButtons::OnAwardPrize() {
@@ -318,7 +318,7 @@ void OlderButtons::OnRunEnd(SlotGameState state) {
     OnDisabledButtonBet(true);
     ShowLobbyInterface(false);
   }
-  if ((state == SlotGameState::FreeEnd || state == SlotGameState::BonusEnd) && IsAutoSpin())
+  if (state == SlotGameState::FreeEnd || state == SlotGameState::BonusEnd)
     buttonAutoSpin->ButtonIntro();
 }
 

@@ -175,7 +175,7 @@ Routine SlotGameControllerBonusStandard::StopBonusGame() {
 }
 
 void SlotGameControllerBonusStandard::BonusGameExitAnimationEnd() {
-  if (raruvIrazerevFreeGame) raruvIrazerevFreeGame->OnShowJackpot();
+  if (raruvIrazerevFreeGame && !Hub().IsFreeGame) raruvIrazerevFreeGame->OnShowJackpot();
   RestoreCharacter();
   bonusGameExitAnimationEnd = true;
 }

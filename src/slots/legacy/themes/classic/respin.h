@@ -113,8 +113,9 @@ class ClassicRespinManagerBase : public Component {
 
   virtual void Init();
   virtual void StartBonusGame(const SlotBonusGameInfo& info) = 0;
-  // Nothing is saved, so an interrupted bonus begins again.
-  void RestartBonusGame(const SlotInfoRestoreDataBonus& saved) {
+  // Nothing is saved, so an interrupted bonus begins again once the loading screen is gone.
+  Routine RestartBonusGame(SlotInfoRestoreDataBonus saved) {
+    co_await Seconds(3);
     StartBonusGame(saved.slotBonusGameInfo);
   }
 

@@ -65,6 +65,7 @@ void Cocktail::Describe(Description& out) {
     return LabelButtons(out, "Fruit", design_->secondButtons, design_->secondScores);
   }
   out.Line(Format("Cocktail {0} of {1}: pick a bottle from each shelf", stage + 1, kSecondStage));
+  out.Line("The bottles hold the digits of the win: first bottom, then top, then middle");
   for (int row = 0; row < touchCount; ++row) out.Line(PickedRowInWords(design_->rows[row]));
   if (touchCount < kRows)
     LabelButtons(out, design_->rows[touchCount].parent->name, design_->rows[touchCount].buttons,

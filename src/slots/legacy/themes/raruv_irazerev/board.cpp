@@ -37,6 +37,7 @@ std::string AwardInWords(BoxType box, int64_t value) {
 
 void MovementFreeGame::OnCreated() {
   using namespace Design;
+  const int missed = Missed();
   for (Type box : {Type::SPIN, Type::WILD, Type::SCORE})
     BoxOf(box).canvas = At(object, Format("{0}Box/Canvas", NameOf(box)));
   maxBlockPrefab = At(object, "MaxBlockPrefab");
@@ -49,9 +50,7 @@ void MovementFreeGame::OnCreated() {
   blocks_ = Add<WildBlockEffect>(At(object, "WildBlockEffect"));
   Ref<SpriteRenderer> backGround = Part<SpriteRenderer>(At(object, "BackGround"));
   blockBlind[0] = At(object, "BM_blockblind");
-  isSetUp_ = BoxOf(Type::SPIN).canvas && BoxOf(Type::WILD).canvas && BoxOf(Type::SCORE).canvas &&
-             maxBlockPrefab && textPrefab && awardTextSpin && awardLocalizeTextSpin &&
-             awardTextScore && throws_ && blocks_ && backGround && blockBlind[0];
+  isSetUp_ = Missed() == missed;
   if (!isSetUp_) return;
 
   for (const Ref<Animator>& animator : object->GetComponentsInChildren<Animator>())

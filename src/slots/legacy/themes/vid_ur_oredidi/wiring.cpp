@@ -82,6 +82,7 @@ void DragonFinder::CheckVersion() const {
 
 void DragonFinder::SphereBonusInit() {
   CheckVersion();
+  const int missed = Design::Missed();
   eventMessageReceiver =
       Design::Add<VidUrOredidiSphereEventMessageReceiver>(World::Current().Find("SphereEvent"));
   if (!eventMessageReceiver) return;  // the spheres are its children
@@ -90,8 +91,18 @@ void DragonFinder::SphereBonusInit() {
   SetWildEffect();
   if (fire) fire->object->SetActive(false);
   if (free) free->object->SetActive(false);
-  if (auto reels = Design::Part<ReelManager>(Hub().reelManager->mainReelManager); reels && water)
-    reels->OnSendMessageTargets.push_back(water->object);
+  if (Design::Missed() == missed) return HangSpheresIntoFlow();
+  // Spheres that lack a part would hold the flow for ever.
+  if (water) std::exchange(water, {})->object->SetActive(false);
+}
+
+void DragonFinder::HangSpheresIntoFlow() {
+  FindInScene<SlotGameStateGameLogic>()->extend = FindInScene<VidUrOredidiWaterSphereController>();
+  FindInScene<SlotGameStateGameEnd>()->extend = eventMessageReceiver->fireSphereController;
+  FindInScene<SlotGameStateAwardCheck>()->extend = eventMessageReceiver->fireSphereController;
+  FindInScene<SlotGameStateGameStop>()->extend = eventMessageReceiver->freeSphereController;
+  Hub().reelManager->mainReelManager->GetComponent<ReelManager>()->OnSendMessageTargets.push_back(
+      water->object);
 }
 
 void DragonFinder::BonusSphereSetting() {
@@ -145,15 +156,12 @@ void DragonFinder::ControllerSetting() {
     event->waterWinEffect = At("FreeGame/Event/Effect");
     event->waterMultipleEffect = Part<Animator>("FreeGame/Event/EffectMultiple");
     event->waterWinSound = Part<AudioSource>("Sound/GD_Water Bell");
-    FindInScene<SlotGameStateGameLogic>()->extend = event;
   }
   if (auto event = Part<VidUrOredidiFireSphereController>(At(root, "FireSphereController"))) {
     event->controller = fire;
     event->slotEventAnimation = FindInScene<SlotEventAnimation>();
     event->spinSphereEndEffect = Hidden(At("FireBonusSphere/spinSphereEndEffect"));
     event->spinSphereEndEffetSound = Part<AudioSource>(event->spinSphereEndEffect);
-    FindInScene<SlotGameStateGameEnd>()->extend = event;
-    FindInScene<SlotGameStateAwardCheck>()->extend = event;
     eventMessageReceiver->fireSphereController = event;
   }
   if (auto event = Part<VidUrOredidiFreeSphereController>(At(root, "FreeSphereController"))) {
@@ -161,7 +169,6 @@ void DragonFinder::ControllerSetting() {
     event->slotEventAnimation = FindInScene<SlotEventAnimation>();
     event->freeElectricObj = Hidden(At("Cinematic/AnimatorControl/GD_electric_effect"));
     event->electricSound = SoundFinder("Sound/GD_Electro Belll_02");
-    FindInScene<SlotGameStateGameStop>()->extend = event;
     eventMessageReceiver->freeSphereController = event;
   }
 }
@@ -175,19 +182,21 @@ void DragonFinder::SetWildEffect() {
 
 void DragonFinder::PearlBonusInit() {
   ChangeSlotGameState();
+  const int missed = Design::Missed();
   auto reels = Design::Part<VidUrOredidiReelManager>("VidUrOredidiPearlBonusReelManager");
   pearlBonusGameManager = Design::Add<VidUrOredidiPearlBonusGameManager>(Design::At(kPearlRoot));
   if (!pearlBonusGameManager) return;
   VidUrOredidiPearlBonusGameManager& bonus = *pearlBonusGameManager;
   FindInScene<SlotGameControllerFreeStandard>()->pearlBonusGameManager = pearlBonusGameManager;
-  if (!reels || !PearlBonusManagerSetting()) {
+  PearlBonusManagerSetting();
+  ButtonSetting();
+  FontSetting();
+  SoundSetting();
+  if (Design::Missed() != missed) {
     // The screen of a bonus that can't be played must not cover the free games.
     for (SceneObject* part : bonus.object->Children()) part->SetActive(false);
     return;
   }
-  ButtonSetting();
-  FontSetting();
-  SoundSetting();
 
   reels->GetComponent<ReelManager>()->SetEnabled(true);
   reels->buttonState = FindInScene<SlotGameButtonState>();
@@ -197,7 +206,7 @@ void DragonFinder::PearlBonusInit() {
   for (SceneObject* frame : bonus.pearlBonusFrameEffect->Children()) frame->SetActive(false);
 }
 
-bool DragonFinder::PearlBonusManagerSetting() {
+void DragonFinder::PearlBonusManagerSetting() {
   using namespace Design;
   VidUrOredidiPearlBonusGameManager& bonus = *pearlBonusGameManager;
   Ref<SceneObject> root = bonus.object;
@@ -218,8 +227,6 @@ bool DragonFinder::PearlBonusManagerSetting() {
       color.payTexts = holder->GetComponentsInChildren<CasinoText>();
     color.pays = SetPaytable(color.payTexts);  // the design writes the multipliers there
   }
-  return bonus.fontManager && bonus.startEffecter && bonus.pearlBonusFrameEffect &&
-         bonus.spinButtonBase;
 }
 
 std::vector<int> DragonFinder::SetPaytable(std::span<const Ref<CasinoText>> texts) {
@@ -248,6 +255,7 @@ void DragonFinder::SettingButtonBase(int color) {
 }
 
 void DragonFinder::FontSetting() {
+  if (!pearlBonusGameManager->fontManager) return;
   for (int color = 0; color < std::ssize(kPearls); ++color)
     SettingFontManager(PearlPath(color) + "/SelectSphereText");
 }

@@ -11,9 +11,9 @@ class VidUrOredidiPearlBonusGameManager;
 class VidUrOredidiResourceFinder : public Component {
   COMPONENT(VidUrOredidiResourceFinder, Component)
  public:
-  int version = 2;           // of the designs that it understands
-  Ref<SlotGameModel> model;  // not read
-  Ref<VidUrOredidiSphereSpinController> fire, water, free;
+  int version = 2;                                          // of the designs that it understands
+  Ref<SlotGameModel> model;                                 // not read
+  Ref<VidUrOredidiSphereSpinController> fire, water, free;  // water: none where a part is missing
 
   void SphereBonusInit();  // the main game
   void PearlBonusInit();   // the free games
@@ -40,8 +40,9 @@ class VidUrOredidiResourceFinder : public Component {
   static Ref<VidUrOredidiSphereSpinController> BonusSphereManagerSetting(const SphereSetting&);
   void ControllerSetting();
   static void SetWildEffect();
+  void HangSpheresIntoFlow();
 
-  bool PearlBonusManagerSetting();  // false: the design lacks a part that the bonus needs
+  void PearlBonusManagerSetting();
   void ButtonSetting();
   void SettingButtonBase(int color);
   void FontSetting();
