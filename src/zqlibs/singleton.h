@@ -2,21 +2,23 @@
 
 namespace client::zq {
 
-// A component of which the loaded scenes are expected to have one. It is never made on demand.
+// The one component of its class in the loaded scenes. None while no scene has one: it is never
+// made on demand.
 template <class T>
-class zqMonoSingleton : public Component {
+class SceneSingleton : public Component {
  public:
-  static T& Instance() {
+  static Ref<T> Instance() {
     Ref<T>& instance = RunState<Slot>().instance;
     if (!instance) instance = World::Current().FindComponent<T>();
-    if (!instance)
-      throw std::runtime_error("Cannot find Singleton Object(" + std::string(TypeName<T>()) + ")");
-    return *instance;
+    return instance;
+  }
+  static void Terminate() {
+    if (Ref<T> instance = RunState<Slot>().instance) instance->object->DestroyNow();
   }
 
  protected:
-  // The end of any of them is the end of the one in use.
-  void OnDestroyed() override {
+  // For classes where the end of any of them is the end of the one in use.
+  static void EndTogether() {
     if (!App::IsRunning()) return;
     if (Ref<T> instance = std::exchange(RunState<Slot>().instance, {})) instance->object->Destroy();
   }
@@ -25,6 +27,19 @@ class zqMonoSingleton : public Component {
   struct Slot {
     Ref<T> instance;
   };
+};
+
+// One that has to be there.
+template <class T>
+class zqMonoSingleton : public SceneSingleton<T> {
+ public:
+  static T& Instance() {
+    if (Ref<T> instance = SceneSingleton<T>::Instance()) return *instance;
+    throw std::runtime_error("Cannot find Singleton Object(" + std::string(TypeName<T>()) + ")");
+  }
+
+ protected:
+  void OnDestroyed() override { SceneSingleton<T>::EndTogether(); }
 };
 
 }  // namespace client::zq

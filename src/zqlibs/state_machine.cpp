@@ -8,12 +8,6 @@ FIELDS(zqState, stateMachine, nextState)
 FIELDS(zqStateMachine, startState)
 METHODS(zqStateMachine, OnEvent)
 
-namespace {
-struct FoundStateMachine {
-  Ref<zqStateMachine> singleton;
-};
-}  // namespace
-
 void zqState::Init(Ref<zqStateMachine> fsm) {
   if (!stateMachine) stateMachine = fsm;
   goNext = false;
@@ -32,12 +26,6 @@ bool zqState::GoNextState() {
 
 void zqState::UnknownEventError(int eventID) const {
   LogError(Format("Unknown EventID({0}) is found in {1}", eventID, Name()));
-}
-
-Ref<zqStateMachine> zqStateMachine::Instance() {
-  Ref<zqStateMachine>& singleton = RunState<FoundStateMachine>().singleton;
-  if (!singleton) singleton = World::Current().FindComponent<zqStateMachine>();
-  return singleton;
 }
 
 void zqStateMachine::SetState(Ref<zqState> state) {
@@ -60,12 +48,6 @@ void zqStateMachine::OnFrame() {
 }
 void zqStateMachine::OnLateFrame() {
   if (running) currentState->RunGui();
-}
-
-void zqStateMachine::OnDestroyed() {
-  if (!App::IsRunning()) return;
-  if (auto singleton = std::exchange(RunState<FoundStateMachine>().singleton, {}))
-    singleton->object->Destroy();
 }
 
 }  // namespace client::zq

@@ -1,5 +1,6 @@
 #pragma once
 // A small machine whose states are components, each naming its successor.
+#include "zqlibs/singleton.h"
 
 namespace client::zq {
 
@@ -26,12 +27,11 @@ class zqState : public Component {
   bool goNext = false;
 };
 
-class zqStateMachine : public Component {
-  COMPONENT(zqStateMachine, Component)
+class zqStateMachine : public SceneSingleton<zqStateMachine> {
+  COMPONENT(zqStateMachine, SceneSingleton<zqStateMachine>)
  public:
   Ref<zqState> startState;
 
-  static Ref<zqStateMachine> Instance();  // none where the scene has none
   void SetState(Ref<zqState> state);
   void OnEvent(int eventID);
   Ref<zqState> GetState() const { return currentState; }
@@ -41,7 +41,7 @@ class zqStateMachine : public Component {
   void OnStarted() override { SetState(startState); }
   void OnFrame() override;
   void OnLateFrame() override;
-  void OnDestroyed() override;
+  void OnDestroyed() override { EndTogether(); }
 
  private:
   Ref<zqState> currentState;

@@ -18,12 +18,8 @@ std::optional<Cell> Cell::OfClipValue(float value) {
   return std::nullopt;
 }
 
-ReelManager& CurrentReels() {
-  return *Hub().reelManager->CurrentReelManager->GetComponent<ReelManager>();
-}
-ReelManager& FreeReels() {
-  return *Hub().reelManager->freeReelManager->GetComponent<ReelManager>();
-}
+ReelManager& CurrentReels() { return Hub().reelManager->Current(); }
+ReelManager& FreeReels() { return Hub().reelManager->Free(); }
 
 ReelSprite& CellOf(const ReelManager& reels, Cell cell) {
   return reels.Reel(cell.reel).GetLineIndexReel(cell.line);

@@ -150,8 +150,7 @@ void WildThrowingClipEvent::ChangeWildSymbol(float index) {
   const std::optional<Cell> cell = Cell::OfClipValue(index);
   if (!cell || !SlotGameController::Instance()) return;
   const SlotGameReelManagerBase& sets = *Hub().reelManager;
-  Ref<SceneObject> reels = Hub().IsFreeGame ? sets.freeReelManager : sets.mainReelManager;
-  LaySymbol(*reels->GetComponent<ReelManager>(), *cell, WildSymbol());
+  LaySymbol(Hub().IsFreeGame ? sets.Free() : sets.Main(), *cell, WildSymbol());
 }
 
 }  // namespace client::legacy

@@ -35,7 +35,7 @@ Routine SlotGameStateBonusCheck::Run() {
 }
 
 Routine SlotGameStateBonusAward::Run() {
-  SaveStep(SavedStep::kBonusWon);
+  game->SaveStep(SavedStep::kBonusWon);
   co_return GoToNext();
 }
 
@@ -59,23 +59,14 @@ Routine SlotGameStateFreeCheck::Run() {
 }
 
 Routine SlotGameStateFreeAward::Run() {
-  SaveStep(SavedStep::kFreeWon);
-  Held<SlotInfoGameStart> result = model()->gameStartInfo;
-  if (result->IsWinFree())
-    co_await game->interfaceManager->OnShowScatterEvent(
-        result->FreeScatterScore(), result->FreeGameCount(), result->TotalFreeCount);
-  co_await game->freeGameController->WinFreeGameCount(result->FreeGameCount());
-  co_await game->freeGameController->UpdateFreeGameCount(result->TotalFreeCount);
+  game->SaveStep(SavedStep::kFreeWon);
+  co_await game->AwardFreeGames();
   if (game->IsFreeGame) co_return GoToState(freeContinueState, replaceFreeContinueState);
   GoToState(freeStartState, replaceFreeStartState);
 }
 
 Routine SlotGameStateFreeStart::Run() {
-  int count = game->Result().TotalFreeCount;
-  game->SavedGameStartInfo = game->Result().Copy();
-  game->IsFreeGame = true;
-  game->interfaceManager->OnStartFreeGame(count);
-  co_await game->freeGameController->StartFreeGame(count);
+  co_await game->StartFreeGames();
   GoToNext();
 }
 

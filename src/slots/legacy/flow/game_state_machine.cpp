@@ -1,6 +1,5 @@
 #include "slots/legacy/flow/game_state_machine.h"
 
-#include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 
 namespace client::legacy {
@@ -43,12 +42,6 @@ void SlotGameStateBase::GoToState(SlotGameState state, Ref<SlotGameStateBase> re
     machine->SetState(replaceState);
   else if (state != SlotGameState::None)
     machine->SetState(state);
-}
-
-void SlotGameStateBase::SaveStep(int step) {
-  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max &&
-      game->restoreData.restoreStep != step)
-    game->logic->SendRestoreData(step);
 }
 
 // --- the machine

@@ -40,7 +40,6 @@ class SlotGameStateBase : public Component {
  protected:
   explicit SlotGameStateBase(SlotGameState id = SlotGameState::None) : stateID(id) {}
   void OnCreated() override;
-  void SaveStep(int step);  // at the highest restore level, unless it is the last one saved
 };
 
 // When the spin request is sent.

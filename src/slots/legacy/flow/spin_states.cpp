@@ -52,12 +52,7 @@ Routine SlotGameStateMainStart::Run() {
 }
 
 Routine SlotGameStateGameStart::Run() {
-  game->StopEventAll();
-  if (game->IsFreeGame) {
-    int count = game->freeGameController->FreeGameCount - 1;
-    game->interfaceManager->OnUpdateFreeGameCount(count);
-    co_await game->freeGameController->UpdateFreeGameCount(count);
-  }
+  co_await game->BeginSpin();
   if (machine->startLogicTiming == StartLogicTiming::BEFORE_SPIN) co_await RequestSpin(game->logic);
   GoToNext();
 }
@@ -72,15 +67,12 @@ Routine SlotGameStateGameRun::Run() {
 }
 
 Routine SlotGameStateGameLogic::Run() {
-  int multiplier = game->Result().BaseMultiplier;
-  game->interfaceManager->OnUpdateBaseMultiplier(multiplier);
-  if (game->IsFreeGame) co_await game->freeGameController->UpdateFreeGameMultiplier(multiplier);
-  game->reelManager->SetReelStopSymbolIndex(game->Result().DisplaySymbolInfo);
+  co_await game->ShowResult();
   GoToNext();
 }
 
 bool SlotGameStateGameBreak::AreReelsAtFullSpeed() const {
-  return game->reelManager->CurrentReelManager->GetComponent<ReelManager>()->IsRunAll();
+  return game->reelManager->Current().IsRunAll();
 }
 
 Routine SlotGameStateGameBreak::Run() {
@@ -98,21 +90,14 @@ Routine SlotGameStateGameBreak::Run() {
 }
 
 Routine SlotGameStateGameStop::Run() {
-  if (!game->logic->IsGameEndComplete) SaveStep(SavedStep::kReelsStopped);
+  if (!game->logic->IsGameEndComplete) game->SaveStep(SavedStep::kReelsStopped);
   co_return GoToNext();
 }
 
 Routine SlotGameStateAwardCheck::Run() {
-  int64_t award = game->Result().TotalAwardScore();
-  game->interfaceManager->OnUpdateTotalScore(award);
-  game->interfaceManager->OnUpdateJackpotPrize(model()->winJackpot);
-  if (game->IsFreeGame)
-    game->freeGameController->AddFreeGameScore(award);
-  else
-    co_await game->interfaceManager->OnAwardOutGameJackpotCheck();
-
+  co_await game->ReportAward();
   if (game->Result().IsAnyEvent()) co_return GoToNext();
-  if (award >= 1) co_return GoToState(SlotGameState::AwardPrize);
+  if (game->Result().TotalAwardScore() >= 1) co_return GoToState(SlotGameState::AwardPrize);
   if (game->IsFreeGame) co_return GoToState(SlotGameState::AwardDone);
   co_await Seconds(game->button->IsAutoSpin() ? game->option.mainGameSpinDelayForAutoSpinNoScore
                                               : game->option.mainGameSpinDelayforNoScore);
@@ -150,13 +135,7 @@ Routine SlotGameStateGameEnd::Run() {
 }
 
 Routine SlotGameStateMainEnd::Run() {
-  if (!game->logic->IsGameEndComplete) {
-    game->logic->GameEnd();
-    co_await game->logic->WaitGameEndComplete();
-  }
-  if (game->Result().IsWinJackpot())
-    game->interfaceManager->OnUpdateJackpotPrize(model()->winJackpot);
-  co_await game->interfaceManager->OnAwardTournamentPrize();
+  co_await game->EndRound();
   GoToNext();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/text/format.h"
 #include "slots/legacy/records/serializer.h"
 #include "zqlibs/debug.h"
+#include "zqlibs/singleton.h"
 
 namespace client::legacy {
 
@@ -41,24 +42,5 @@ template <class T>
 Ref<T> FindInScene() {
   return World::Current().FindComponent<T>();
 }
-
-// The one component of its class that a machine's scene holds. None while there is no such scene.
-template <class T>
-class SceneSingleton : public Component {
- public:
-  static Ref<T> Instance() {
-    Ref<T>& instance = RunState<Slot>().instance;
-    if (!instance) instance = FindInScene<T>();
-    return instance;
-  }
-  static void Terminate() {
-    if (Ref<T> instance = RunState<Slot>().instance) instance->object->DestroyNow();
-  }
-
- private:
-  struct Slot {
-    Ref<T> instance;
-  };
-};
 
 }  // namespace client::legacy

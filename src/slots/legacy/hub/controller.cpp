@@ -1,6 +1,7 @@
 #include "slots/legacy/hub/controller.h"
 
 #include "slots/legacy/flow/game_state_machine.h"
+#include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/states/states.h"
 
@@ -105,6 +106,31 @@ bool SlotGameController::TakeBet() {
   return false;
 }
 
+Routine SlotGameController::BeginSpin() {
+  StopEventAll();
+  if (!IsFreeGame) co_return;
+  const int left = freeGameController->FreeGameCount - 1;
+  interfaceManager->OnUpdateFreeGameCount(left);
+  co_await freeGameController->UpdateFreeGameCount(left);
+}
+
+Routine SlotGameController::ShowResult() {
+  const int multiplier = Result().BaseMultiplier;
+  interfaceManager->OnUpdateBaseMultiplier(multiplier);
+  if (IsFreeGame) co_await freeGameController->UpdateFreeGameMultiplier(multiplier);
+  reelManager->SetReelStopSymbolIndex(Result().DisplaySymbolInfo);
+}
+
+Routine SlotGameController::ReportAward() {
+  const int64_t award = Result().TotalAwardScore();
+  interfaceManager->OnUpdateTotalScore(award);
+  interfaceManager->OnUpdateJackpotPrize(Model().winJackpot);
+  if (IsFreeGame)
+    freeGameController->AddFreeGameScore(award);
+  else
+    co_await interfaceManager->OnAwardOutGameJackpotCheck();
+}
+
 Routine SlotGameController::PresentAward(int64_t award, bool isShowAllLineEvent) {
   co_await interfaceManager->OnFiveOfKinds();
   money->WinScore(award);
@@ -120,6 +146,39 @@ Routine SlotGameController::PresentAward(int64_t award, bool isShowAllLineEvent)
   reelEvent->EndShowLineEvent();
   co_await While([this] { return reelEvent->IsPlayingShowLineEvent; });
   StartRoutine(button->HideSkipButton());
+}
+
+Routine SlotGameController::AwardFreeGames() {
+  const Held<SlotInfoGameStart> result = Model().gameStartInfo;
+  if (result->IsWinFree())
+    co_await interfaceManager->OnShowScatterEvent(result->FreeScatterScore(),
+                                                  result->FreeGameCount(), result->TotalFreeCount);
+  co_await freeGameController->WinFreeGameCount(result->FreeGameCount());
+  co_await freeGameController->UpdateFreeGameCount(result->TotalFreeCount);
+}
+
+Routine SlotGameController::StartFreeGames() {
+  SavedGameStartInfo = Result().Copy();
+  IsFreeGame = true;
+  const int count = Result().TotalFreeCount;
+  interfaceManager->OnStartFreeGame(count);
+  co_await freeGameController->StartFreeGame(count);
+}
+
+Routine SlotGameController::EndRound() {
+  if (!logic->IsGameEndComplete) co_await EndGameAtServer();
+  if (Result().IsWinJackpot()) interfaceManager->OnUpdateJackpotPrize(Model().winJackpot);
+  co_await interfaceManager->OnAwardTournamentPrize();
+}
+
+Routine SlotGameController::EndGameAtServer() {
+  logic->GameEnd();
+  co_await logic->WaitGameEndComplete();
+}
+
+void SlotGameController::SaveStep(int step) {
+  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max && restoreData.restoreStep != step)
+    logic->SendRestoreData(step);
 }
 
 // --- the player

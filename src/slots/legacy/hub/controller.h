@@ -72,9 +72,17 @@ class SlotGameController : public SceneSingleton<SlotGameController> {
   void OnBonusGameEnd();
 
   // --- steps that both flows take
-  bool TakeBet();  // otherwise auto spin ends, and the player is told why
+  bool TakeBet();         // otherwise auto spin ends, and the player is told why
+  Routine BeginSpin();    // clears the last win away; counts a free game down
+  Routine ShowResult();   // its multiplier, and to the reels their symbols
+  Routine ReportAward();  // to the displays and the free games, before it is counted up
   // Five of a kind, the lines and the count-up; where all lines are shown, it waits for them.
   Routine PresentAward(int64_t award, bool isShowAllLineEvent);
+  Routine AwardFreeGames();
+  Routine StartFreeGames();
+  Routine EndRound();
+  Routine EndGameAtServer();
+  void SaveStep(int step);  // at the highest restore level, unless it is the last one saved
 
   // --- where the flow is
   bool isMainReady() const;

@@ -1,7 +1,7 @@
 #include "slots/legacy/hub/money_text.h"
 
 #include "engine/ui/text.h"
-#include "slots/legacy/texts/casino_text.h"
+#include "slots/legacy/texts/converted_text.h"
 #include "zqlibs/text/ludra_text.h"
 
 namespace client::legacy {
@@ -24,10 +24,10 @@ void SlotGameMoneyTextUUI::SetPlayPointText(std::string text) {
 }
 
 std::string SlotGameMoneyTextUUI2::WinPointText() const {
-  return winPointText ? winPointText->TextOut() : "";
+  return winPointText ? winPointText->Shown() : "";
 }
 void SlotGameMoneyTextUUI2::SetWinPointText(std::string text) {
-  if (winPointText) winPointText->SetTextOut(std::move(text));
+  if (winPointText) winPointText->Show(std::move(text));
 }
 std::string SlotGameMoneyTextUUI2::PlayPointText() const {
   return playPointText ? playPointText->Text() : "";

@@ -7,7 +7,7 @@ class zqLudraText;
 
 namespace client::legacy {
 
-class CasinoText;
+class ConvertedText;
 
 // Where the win and the balance are shown. A text that the design lacks is left out.
 class SlotGameMoneyText : public Component {
@@ -31,11 +31,11 @@ class SlotGameMoneyTextUUI : public SlotGameMoneyText {
   void SetPlayPointText(std::string text) override;
 };
 
-// The variant of the older machines.
+// On the texts of the designs. The newer machines have a class of their own for it.
 class SlotGameMoneyTextUUI2 : public SlotGameMoneyText {
   COMPONENT(SlotGameMoneyTextUUI2, SlotGameMoneyText)
  public:
-  Ref<CasinoText> winPointText;
+  Ref<ConvertedText> winPointText;
   Ref<zqLudraText> playPointText;
 
   std::string WinPointText() const override;

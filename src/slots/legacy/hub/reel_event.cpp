@@ -101,9 +101,7 @@ void SlotGameReelEventBase::StopEventBonusScatter(Ref<SlotGameModel> model) {
 void SlotGameReelEventBase::ShowReelEvent(Ref<SlotGameModel> model, int reelIndex) {
   if (TakesOver(extension, ReelHook::ShowReelEvent)) extension->ShowReelEvent(model, reelIndex);
   Held<SlotInfoGameStart> result = model->gameStartInfo;
-  int rows =
-      gameController->reelManager->CurrentReelManager->GetComponent<ReelManager>()->GetReelSize(
-          reelIndex);
+  const int rows = gameController->reelManager->Current().GetReelSize(reelIndex);
   for (int row = 0; row < rows; ++row) {
     int64_t eventSet = CellOf(result->WinReelInfo, reelIndex, row);
     if (int64_t score = CellOf(result->WinReelScore, reelIndex, row); score >= 1)

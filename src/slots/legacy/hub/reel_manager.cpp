@@ -2,6 +2,7 @@
 
 #include "slots/legacy/host/base_client.h"
 #include "slots/legacy/hub/hub.h"
+#include "slots/legacy/reels/reel_manager.h"
 
 namespace client::legacy {
 
@@ -19,6 +20,16 @@ void TellReels(Ref<SceneObject> reels, std::string_view message, const Value& ar
 bool HasFreeReels() { return !UseFunc(Flag::NO_FREE); }
 
 }  // namespace
+
+ReelManager& SlotGameReelManagerBase::Main() const {
+  return *mainReelManager->GetComponent<ReelManager>();
+}
+ReelManager& SlotGameReelManagerBase::Free() const {
+  return *freeReelManager->GetComponent<ReelManager>();
+}
+ReelManager& SlotGameReelManagerBase::Current() const {
+  return *CurrentReelManager->GetComponent<ReelManager>();
+}
 
 void SlotGameReelManagerBase::InitMainReelManager(const InitReelManagerInfo& info) {
   if (mainReelManager) TellReels(mainReelManager, sendMessage.InitReelManager, info);

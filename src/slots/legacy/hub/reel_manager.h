@@ -3,6 +3,7 @@
 
 namespace client::legacy {
 
+class ReelManager;
 class SlotGameController;
 
 struct InitReelManagerInfo {
@@ -31,6 +32,10 @@ class SlotGameReelManagerBase : public Component {
   Ref<SceneObject> mainReelManager, freeReelManager;
   SlotGameReelManagerSendMessage sendMessage;
   Ref<SceneObject> CurrentReelManager;
+
+  ReelManager& Main() const;
+  ReelManager& Free() const;
+  ReelManager& Current() const;
 
   virtual void InitMainReelManager(const InitReelManagerInfo& info);
   virtual void InitFreeReelManager(const InitReelManagerInfo& info);

@@ -45,8 +45,7 @@ void SlotGameReelEventStandard::OnCreated() {
 
 ReelManager& SlotGameReelEventStandard::Reels() const {
   const SlotGameController& hub = *eventController->gameController;
-  return *(hub.IsFreeGame ? hub.reelManager->freeReelManager : hub.reelManager->mainReelManager)
-              ->GetComponent<ReelManager>();
+  return hub.IsFreeGame ? hub.reelManager->Free() : hub.reelManager->Main();
 }
 
 // --- landing ------------------------------------------------------------------------------------

@@ -20,10 +20,6 @@ class StandInJackpot : public SlotGameStateExtend {
 };
 
 // Starts the warrior's mystery wheel, as the state "MysteryEvent" of the standard graph.
-class StandInWarriorMysteryState : public StateBase {
-  COMPONENT(StandInWarriorMysteryState, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(StandInWarriorMysteryState)
 
 }  // namespace client::legacy

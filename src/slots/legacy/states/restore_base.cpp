@@ -71,7 +71,7 @@ RestoreDataManager& SlotGameRestoreBase::Record() const { return gameController-
 const SlotInfoGameStart& SlotGameRestoreBase::Result() const { return gameController->Result(); }
 ReelManager& SlotGameRestoreBase::Reels(bool isMain) const {
   const SlotGameReelManagerBase& sets = *gameController->reelManager;
-  return *(isMain ? sets.mainReelManager : sets.freeReelManager)->GetComponent<ReelManager>();
+  return isMain ? sets.Main() : sets.Free();
 }
 void SlotGameRestoreBase::TakeMainResult() {
   gameController->logic->GameStartDone(Record().mainGameData);

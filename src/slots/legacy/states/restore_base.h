@@ -78,3 +78,11 @@ class SlotGameRestoreBase : public Component {
 };
 
 }  // namespace client::legacy
+
+// A worker for a saved step, or for several.
+#define RESTORE_WORKER(Self, Super)   \
+  class Self : public Super {         \
+    COMPONENT(Self, Super)            \
+   public:                            \
+    Routine OnRestoreGame() override; \
+  };

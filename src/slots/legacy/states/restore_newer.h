@@ -6,45 +6,21 @@
 namespace client::legacy {
 
 // A spin of the main game is played again.
-class SlotMachineRestoreMainRun : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineRestoreMainRun, SlotGameRestoreBase)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotMachineRestoreMainRun, SlotGameRestoreBase)
 
 // A free game is played again.
-class SlotMachineRestoreFreeRun : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineRestoreFreeRun, SlotGameRestoreBase)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotMachineRestoreFreeRun, SlotGameRestoreBase)
 
 // The free games are over; their total is still to be shown.
-class SlotMachineRestoreFreeResult : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineRestoreFreeResult, SlotGameRestoreBase)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotMachineRestoreFreeResult, SlotGameRestoreBase)
 
 // A bonus game goes on.
-class SlotMachineRestoreBonusRun : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineRestoreBonusRun, SlotGameRestoreBase)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotMachineRestoreBonusRun, SlotGameRestoreBase)
 
 // A jackpot game goes on.
-class SlotMachineRestoreJackpotResult : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineRestoreJackpotResult, SlotGameRestoreBase)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotMachineRestoreJackpotResult, SlotGameRestoreBase)
 
 // The mystery event of a main game goes on.
-class SlotMachineStateMysteryRestoreMain : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineStateMysteryRestoreMain, SlotGameRestoreBase)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotMachineStateMysteryRestoreMain, SlotGameRestoreBase)
 
 }  // namespace client::legacy

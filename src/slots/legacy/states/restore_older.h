@@ -43,80 +43,36 @@ class SlotGameRestoreWorker : public SlotGameRestoreBase {
 };
 
 // A spin of the main game is played again if it has won.
-class SlotGameRestoreMainRun : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreMainRun, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreMainRun, SlotGameRestoreWorker)
 
 // A free game is played again.
-class SlotGameRestoreFreeRun : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreFreeRun, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreFreeRun, SlotGameRestoreWorker)
 
 // Vid ur Oredidi's free games are about to begin, and their direction may be chosen already.
-class SlotGameRestoreFreeDirection : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreFreeDirection, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreFreeDirection, SlotGameRestoreWorker)
 
 // The reels of the main game have stopped.
-class SlotGameRestoreMainAwardPrize : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreMainAwardPrize, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreMainAwardPrize, SlotGameRestoreWorker)
 
 // The reels of a free game have stopped.
-class SlotGameRestoreFreeAwardPrize : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreFreeAwardPrize, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreFreeAwardPrize, SlotGameRestoreWorker)
 
 // A bonus game is won.
-class SlotGameRestoreBonusEnter : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreBonusEnter, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreBonusEnter, SlotGameRestoreWorker)
 
 // A bonus game goes on; it lets the loading screen go when it is ready.
-class SlotGameRestoreBonusStart : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreBonusStart, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreBonusStart, SlotGameRestoreWorker)
 
 // A bonus game is over.
-class SlotGameRestoreBonusEnd : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreBonusEnd, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreBonusEnd, SlotGameRestoreWorker)
 
 // Free games are won during free games.
-class SlotGameRestoreFreeAward : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreFreeAward, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreFreeAward, SlotGameRestoreWorker)
 
 // The free games are over; their total is still to be shown.
-class SlotGameRestoreFreeResult : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreFreeResult, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreFreeResult, SlotGameRestoreWorker)
 
 // Their total has been shown.
-class SlotGameRestoreFreeEnd : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreFreeEnd, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreFreeEnd, SlotGameRestoreWorker)
 
 }  // namespace client::legacy

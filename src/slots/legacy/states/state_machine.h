@@ -43,3 +43,11 @@ class StateMachine : public Component {
 };
 
 }  // namespace client::legacy
+
+// A state that has only its work.
+#define FLOW_STATE(Self)                               \
+  class Self : public StateBase {                      \
+    COMPONENT(Self, StateBase)                         \
+   public:                                             \
+    Routine Enter(Ref<StateMachine> machine) override; \
+  };

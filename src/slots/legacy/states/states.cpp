@@ -57,17 +57,6 @@ FIELDS(SlotMachineStateFreeGameEnd)
 
 namespace {
 
-void SaveStep(int step) {
-  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max &&
-      Hub().restoreData.restoreStep != step)
-    Hub().logic->SendRestoreData(step);
-}
-
-Routine EndGameAtServer() {
-  Hub().logic->GameEnd();
-  co_await Hub().logic->WaitGameEndComplete();
-}
-
 // Takes the way of the trigger, or else the usual one.
 void Branch(StateMachine& machine, bool condition, std::string_view trigger) {
   machine.animator->SetTrigger(condition ? trigger : "GoNext");
@@ -106,12 +95,7 @@ Routine SlotMachineStateMainStart::Enter(Ref<StateMachine> machine) {
 }
 
 Routine SlotMachineStateGameStart::Enter(Ref<StateMachine> machine) {
-  Hub().StopEventAll();
-  if (Hub().IsFreeGame) {
-    const int left = Hub().freeGameController->FreeGameCount - 1;
-    Hub().interfaceManager->OnUpdateFreeGameCount(left);
-    co_await Hub().freeGameController->UpdateFreeGameCount(left);
-  }
+  co_await Hub().BeginSpin();
   machine->GoNext();
 }
 
@@ -132,11 +116,8 @@ Routine SlotMachineStateGameRun::Enter(Ref<StateMachine> machine) {
 
 Routine SlotMachineStateGameLogicDone::Enter(Ref<StateMachine> machine) {
   if (!machine->animator->GetBool("IsRestore") && !Hub().Result().IsAnyWin() && !Hub().IsFreeGame)
-    co_await EndGameAtServer();
-  const int multiplier = Hub().Result().BaseMultiplier;
-  Hub().interfaceManager->OnUpdateBaseMultiplier(multiplier);
-  if (Hub().IsFreeGame) co_await Hub().freeGameController->UpdateFreeGameMultiplier(multiplier);
-  Hub().reelManager->SetReelStopSymbolIndex(Hub().Result().DisplaySymbolInfo);
+    co_await Hub().EndGameAtServer();
+  co_await Hub().ShowResult();
   machine->GoNext();
 }
 
@@ -145,11 +126,11 @@ Routine SlotMachineStateGameBreak::Enter(Ref<StateMachine>) {
     buttonState = FindInScene<SlotMachineGameButtonState>();
     RewindController = FindInScene<ClassicRewindController>();
   }
-  Ref<ReelManager> reels = Hub().reelManager->CurrentReelManager->GetComponent<ReelManager>();
+  const ReelManager& reels = Hub().reelManager->Current();
   auto stopsByItself = [&] {
     return Hub().button->IsAutoSpin() || (RewindController && RewindController->IsRewind);
   };
-  co_await Until([&] { return stopsByItself() || reels->IsRunAll(); });
+  co_await Until([&] { return stopsByItself() || reels.IsRunAll(); });
   if (!stopsByItself()) {
     buttonState->SetStop(true);
     buttonState->OnSpinButtonEnable(true);
@@ -159,7 +140,7 @@ Routine SlotMachineStateGameBreak::Enter(Ref<StateMachine>) {
 }
 
 Routine SlotMachineStateGameStop::Enter(Ref<StateMachine> machine) {
-  if (!Hub().logic->IsGameEndComplete) SaveStep(SavedStep::kReelsStopped);
+  if (!Hub().logic->IsGameEndComplete) Hub().SaveStep(SavedStep::kReelsStopped);
   machine->GoNext();
   co_return;
 }
@@ -230,23 +211,14 @@ Routine SlotMachineStateGameEnd::Enter(Ref<StateMachine> machine) {
 }
 
 Routine SlotMachineStateMainEnd::Enter(Ref<StateMachine> machine) {
-  if (!Hub().logic->IsGameEndComplete) co_await EndGameAtServer();
-  if (Hub().Result().IsWinJackpot())
-    Hub().interfaceManager->OnUpdateJackpotPrize(Hub().Model().winJackpot);
-  co_await Hub().interfaceManager->OnAwardTournamentPrize();
+  co_await Hub().EndRound();
   machine->GoNext();
 }
 
 // --- wins ---------------------------------------------------------------------------------------
 
 Routine SlotMachineStateAwardCheck::Enter(Ref<StateMachine> machine) {
-  const int64_t award = Hub().Result().TotalAwardScore();
-  Hub().interfaceManager->OnUpdateTotalScore(award);
-  Hub().interfaceManager->OnUpdateJackpotPrize(Hub().Model().winJackpot);
-  if (Hub().IsFreeGame)
-    Hub().freeGameController->AddFreeGameScore(award);
-  else
-    co_await Hub().interfaceManager->OnAwardOutGameJackpotCheck();
+  co_await Hub().ReportAward();
   Branch(*machine, !Hub().Result().IsAnyWin(), "IsNoWin");
 }
 
@@ -307,7 +279,7 @@ Routine SlotMachineStateBonusGameCheck::Enter(Ref<StateMachine> machine) {
 }
 
 Routine SlotMachineStateBonusAward::Enter(Ref<StateMachine> machine) {
-  SaveStep(SavedStep::kBonusWon);
+  Hub().SaveStep(SavedStep::kBonusWon);
   if (!UseFunc(Flag::NO_BONUSBGM)) Hub().sound->audioBgmSource->volume = 0;
   Hub().IsBonusGame = true;
   Hub().HideReserveSpin();
@@ -342,25 +314,14 @@ Routine SlotMachineStateFreeGameCheck::Enter(Ref<StateMachine> machine) {
 }
 
 Routine SlotMachineStateFreeAward::Enter(Ref<StateMachine> machine) {
-  SaveStep(SavedStep::kFreeWon);
-  if (!UseFunc(Flag::PHARAOH_FREE)) {
-    const Held<SlotInfoGameStart> result = Hub().Model().gameStartInfo;
-    if (result->IsWinFree())
-      co_await Hub().interfaceManager->OnShowScatterEvent(
-          result->FreeScatterScore(), result->FreeGameCount(), result->TotalFreeCount);
-    co_await Hub().freeGameController->WinFreeGameCount(result->FreeGameCount());
-    co_await Hub().freeGameController->UpdateFreeGameCount(result->TotalFreeCount);
-  }
+  Hub().SaveStep(SavedStep::kFreeWon);
+  if (!UseFunc(Flag::PHARAOH_FREE)) co_await Hub().AwardFreeGames();
   if (!Hub().IsFreeGame) Hub().sound->audioBgmSource->volume = 0;
   machine->GoNext();
 }
 
 Routine SlotMachineStateFreeGameStart::Enter(Ref<StateMachine> machine) {
-  Hub().SavedGameStartInfo = Hub().Result().Copy();
-  Hub().IsFreeGame = true;
-  const int count = Hub().Result().TotalFreeCount;
-  Hub().interfaceManager->OnStartFreeGame(count);
-  co_await Hub().freeGameController->StartFreeGame(count);
+  co_await Hub().StartFreeGames();
   machine->GoNext();
 }
 

@@ -17,18 +17,10 @@ class WarriorMysteryMain;
 // --- opening -------------------------------------------------------------------------------------
 
 // Tells the graph the "RestoreStep".
-class SlotMachineStateInitDone : public StateBase {
-  COMPONENT(SlotMachineStateInitDone, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateInitDone)
 
 // Sets "IsRestore" where there is a game to restore.
-class SlotMachineStateMainInit : public StateBase {
-  COMPONENT(SlotMachineStateMainInit, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateMainInit)
 
 // Puts the machine where the interrupted game was.
 class SlotMachineStateGameRestore : public StateBase {
@@ -42,46 +34,22 @@ class SlotMachineStateGameRestore : public StateBase {
 // --- a spin --------------------------------------------------------------------------------------
 
 // Waits for the player, or for the next auto spin.
-class SlotMachineStateMainReady : public StateBase {
-  COMPONENT(SlotMachineStateMainReady, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateMainReady)
 
 // Takes the bet, or fires "NotEnough".
-class SlotMachineStateMainStart : public StateBase {
-  COMPONENT(SlotMachineStateMainStart, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateMainStart)
 
 // Clears the last win away; counts a free game down.
-class SlotMachineStateGameStart : public StateBase {
-  COMPONENT(SlotMachineStateGameStart, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateGameStart)
 
 // Asks the server and waits for the result.
-class SlotMachineStateGameLogicReq : public StateBase {
-  COMPONENT(SlotMachineStateGameLogicReq, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateGameLogicReq)
 
 // Starts the reels.
-class SlotMachineStateGameRun : public StateBase {
-  COMPONENT(SlotMachineStateGameRun, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateGameRun)
 
 // Gives the reels their symbols. A lost game is ended at once.
-class SlotMachineStateGameLogicDone : public StateBase {
-  COMPONENT(SlotMachineStateGameLogicDone, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateGameLogicDone)
 
 // Stops the reels; the hub moves on when they rest.
 class SlotMachineStateGameBreak : public StateBase {
@@ -94,11 +62,7 @@ class SlotMachineStateGameBreak : public StateBase {
   Ref<ClassicRewindController> RewindController;
 };
 
-class SlotMachineStateGameStop : public StateBase {
-  COMPONENT(SlotMachineStateGameStop, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateGameStop)
 
 // Shows what features do to the cells.
 class SlotMachineStateMysteryEvent : public StateBase {
@@ -128,34 +92,18 @@ class SlotMachineStateMainEvent : public StateBase {
 };
 
 // Takes multipliers and spent sticky wilds away, in free games.
-class SlotMachineStateRemoveEvent : public StateBase {
-  COMPONENT(SlotMachineStateRemoveEvent, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateRemoveEvent)
 
 // The pause after a spin.
-class SlotMachineStateGameEnd : public StateBase {
-  COMPONENT(SlotMachineStateGameEnd, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateGameEnd)
 
 // Ends the game at the server.
-class SlotMachineStateMainEnd : public StateBase {
-  COMPONENT(SlotMachineStateMainEnd, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateMainEnd)
 
 // --- wins ----------------------------------------------------------------------------------------
 
 // Fires "IsNoWin" where nothing is won.
-class SlotMachineStateAwardCheck : public StateBase {
-  COMPONENT(SlotMachineStateAwardCheck, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateAwardCheck)
 
 // Counts the prize up and shows its lines.
 class SlotMachineStateAwardPrize : public StateBase {
@@ -168,32 +116,16 @@ class SlotMachineStateAwardPrize : public StateBase {
 };
 
 // Fires "IsEndFree" after the last free game.
-class SlotMachineStateAwardDone : public StateBase {
-  COMPONENT(SlotMachineStateAwardDone, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateAwardDone)
 
 // --- jackpots ------------------------------------------------------------------------------------
 
 // Fires "IsWinJackpot".
-class SlotMachineStateJackpotCheck : public StateBase {
-  COMPONENT(SlotMachineStateJackpotCheck, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateJackpotCheck)
 
-class SlotMachineStateJackpotAward : public StateBase {
-  COMPONENT(SlotMachineStateJackpotAward, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateJackpotAward)
 
-class SlotMachineStateJackpotAwardDone : public StateBase {
-  COMPONENT(SlotMachineStateJackpotAwardDone, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateJackpotAwardDone)
 
 class SlotMachineStateJackpotGameStart : public StateBase {
   COMPONENT(SlotMachineStateJackpotGameStart, StateBase)
@@ -219,71 +151,31 @@ class SlotMachineStateJackpotGameEnd : public StateBase {
 // --- bonus games ---------------------------------------------------------------------------------
 
 // Fires "IsWinBonus".
-class SlotMachineStateBonusGameCheck : public StateBase {
-  COMPONENT(SlotMachineStateBonusGameCheck, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateBonusGameCheck)
 
-class SlotMachineStateBonusAward : public StateBase {
-  COMPONENT(SlotMachineStateBonusAward, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateBonusAward)
 
-class SlotMachineStateBonusGameStart : public StateBase {
-  COMPONENT(SlotMachineStateBonusGameStart, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateBonusGameStart)
 
 // The hub moves on when the bonus game reports its end.
-class SlotMachineStateBonusGameRun : public StateBase {
-  COMPONENT(SlotMachineStateBonusGameRun, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateBonusGameRun)
 
-class SlotMachineStateBonusGameEnd : public StateBase {
-  COMPONENT(SlotMachineStateBonusGameEnd, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateBonusGameEnd)
 
 // --- free games ----------------------------------------------------------------------------------
 
 // Fires "IsWinFree".
-class SlotMachineStateFreeGameCheck : public StateBase {
-  COMPONENT(SlotMachineStateFreeGameCheck, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateFreeGameCheck)
 
 // Shows the scatters, their prize and the games that are won.
-class SlotMachineStateFreeAward : public StateBase {
-  COMPONENT(SlotMachineStateFreeAward, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateFreeAward)
 
-class SlotMachineStateFreeGameStart : public StateBase {
-  COMPONENT(SlotMachineStateFreeGameStart, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateFreeGameStart)
 
 // Shows the total; the graph leaves it by itself.
-class SlotMachineStateFreeGameResult : public StateBase {
-  COMPONENT(SlotMachineStateFreeGameResult, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateFreeGameResult)
 
 // Goes back to the spin that won the free games.
-class SlotMachineStateFreeGameEnd : public StateBase {
-  COMPONENT(SlotMachineStateFreeGameEnd, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateFreeGameEnd)
 
 }  // namespace client::legacy

@@ -23,13 +23,13 @@ class ConvertedText : public Component {
   void SetNumValue(double value);
   void SetInitValue(bool clear);
   void SetFontType(Ref<Font> font);
+  std::string Shown();
+  virtual void Show(std::string text);  // as it is
 
  protected:
   void OnStarted() override;
   virtual const TextConversions& Conversions() const { return CasinoTextShared::Current(); }
   virtual Ref<Font> SharedFont() const { return {}; }  // none: it keeps its own
-  std::string Shown();
-  virtual void Show(std::string text);
 
  private:
   bool FindTargets();  // whether there is one

@@ -183,10 +183,11 @@ TEST(LegacyFinder, FreeGamesRunToTheirEndWhereTheDesignLacksAPartOfTheirFeature)
     std::string round, holder, part;
     bool showsWholeWin;  // without the board, its score awards reach only the balance
   };
-  for (const Case& each : {Case{30, "spins", "FreeActive", "AwardSpin", false},
-                           Case{33, "free", "PearlBonusGameManager", "PearlBonusFrameEffect", true},
-                           Case{33, "free", "PearlBonusGameManager", "Sound/PearlBonus_IntroBGM", true},
-                           Case{33, "free", "WaterBonusSphere", "CollsionCheck", true}}) {
+  for (const Case& each :
+       {Case{30, "spins", "FreeActive", "AwardSpin", false},
+        Case{33, "free", "PearlBonusGameManager", "PearlBonusFrameEffect", true},
+        Case{33, "free", "PearlBonusGameManager", "Sound/PearlBonus_IntroBGM", true},
+        Case{33, "free", "WaterBonusSphere", "CollsionCheck", true}}) {
     SCOPED_TRACE(each.part);
     LegacyPlayer player(each.machine);
     player.answers = {"Collect", "RightArrow", "green ball_symbol"};

@@ -107,18 +107,11 @@ void SpinGame::SetSTO(bool stoAction) {
 }
 
 void SpinGame::SetSpinButtonTarget() {
-  Ref<SceneObject> button = World::Current().Find("Button_Spin");
-  if (spinButton_ || !button || !(spinButton_ = button->GetComponent<ButtonBase>())) return;
-  spinTarget = std::exchange(spinButton_->sendMessageTarget, object);
-  spinName = std::exchange(spinButton_->sendMessageName, "OnTouchSkip");
+  if (Ref<SceneObject> button = World::Current().Find("Button_Spin"))
+    spinButton_.Take(button->GetComponent<ButtonBase>(), object, "OnTouchSkip");
 }
 
-void SpinGame::LoadSpinButtonTarget() {
-  Ref<ButtonBase> button = std::exchange(spinButton_, {});
-  if (!button) return;
-  button->sendMessageTarget = spinTarget;
-  button->sendMessageName = spinName;
-}
+void SpinGame::LoadSpinButtonTarget() { spinButton_.GiveBack(); }
 
 // --- states: opening ----------------------------------------------------------------------------
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/describable.h"
 #include "slots/legacy/bonus/spin/game_info.h"
+#include "slots/legacy/components/buttons/button_base.h"
 
 namespace client::legacy {
 
-class ButtonBase;
 class SimpleFade;
 class SpinBonusGameRestore;
 class SpinBonusGameRotateManager;
@@ -83,9 +83,7 @@ class SpinBonusGameController : public Component, public Describable {
   Ref<SpinBonusGameRestore> restore;
   Ref<SceneObject> character;
   Ref<SceneObject> sender;
-  Ref<ButtonBase> spinButton_;  // while it is borrowed
-  Ref<SceneObject> spinTarget;
-  std::string spinName;
+  BorrowedButton spinButton_;
   bool stoLock = false;  // from SpinAll until the reels have stopped
   bool stoRunning = false;
 };

@@ -100,11 +100,7 @@ class MultiBonusGameWarriorColliderEvent : public Component, public TriggerEnter
 };
 
 // Adds the handles, the bonus game and the mystery wheel beside what the design states of them.
-class SlotMachineStateWarriorInit : public StateBase {
-  COMPONENT(SlotMachineStateWarriorInit, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateWarriorInit)
 
 // Turns the design's board of picks into the game of three picks.
 class ZuzovuZedUriResourceFinder : public Component {

@@ -91,6 +91,20 @@ void ButtonBase::OnMouseUpAsButton() {
   if (!IsMobile()) OnMouseUpAsButtonAction();
 }
 
+void BorrowedButton::Take(Ref<ButtonBase> button, Ref<SceneObject> target, std::string message) {
+  if (button_ || !button) return;
+  button_ = button;
+  spinTarget = std::exchange(button->sendMessageTarget, target);
+  spinName = std::exchange(button->sendMessageName, std::move(message));
+}
+
+void BorrowedButton::GiveBack() {
+  Ref<ButtonBase> button = std::exchange(button_, {});
+  if (!button) return;
+  button->sendMessageTarget = spinTarget;
+  button->sendMessageName = spinName;
+}
+
 void ButtonToggle::OnStarted() {
   button = GetComponent<ButtonBase>();
   if (!button) return zqDebug::LogError("cannot find buttonsprite component");

@@ -56,6 +56,18 @@ class ButtonBase : public Component, public Describable {
 };
 ENUM_NAMES(ButtonBase::BUTTON_STATE, NORMAL, HOVER, DOWN, DISABLE)
 
+// A button of the machine, while a bonus game gets its clicks.
+class BorrowedButton {
+ public:
+  void Take(Ref<ButtonBase> button, Ref<SceneObject> target, std::string message);
+  void GiveBack();
+
+ private:
+  Ref<ButtonBase> button_;
+  Ref<SceneObject> spinTarget;
+  std::string spinName;
+};
+
 // Gives the button beside it another set of sprites for each of its states.
 class ButtonToggle : public Component {
   COMPONENT(ButtonToggle, Component)

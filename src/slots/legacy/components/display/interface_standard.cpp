@@ -55,7 +55,7 @@ void CommonInterface::OnCreated() {
 // --- the message line
 
 void CommonInterface::OnGameMessage(std::string_view message) {
-  SetMessageText(std::string(message));
+  if (gameMessageText) gameMessageText->Show(std::string(message));
   Base::OnGameMessage(message);
 }
 
@@ -68,7 +68,11 @@ void CommonInterface::ShowTerm(SlotMessageType type) {
 
 void CommonInterface::ShowAmount(SlotMessageType type, int64_t score) {
   ShowTerm(type);
-  std::string line = gameMessageLocalizeText ? gameMessageLocalizeText->translation : MessageText();
+  std::string line;
+  if (gameMessageLocalizeText)
+    line = gameMessageLocalizeText->translation;
+  else if (gameMessageText)
+    line = gameMessageText->Shown();
   OnGameMessage(
       text::Replace(line, "{money}", GetCurrencyFormat(score, CountryType::AMERICA, false, false)));
 }
@@ -238,13 +242,6 @@ void NewerInterface::OnStateBegin(Ref<StateMachine> machine) {
 Ref<SceneObject> NewerInterface::Character() const {
   return characterAnimation ? characterAnimation->object : nullptr;
 }
-std::string NewerInterface::MessageText() const {
-  return gameMessageText ? gameMessageText->Text() : "";
-}
-
-void NewerInterface::SetMessageText(std::string text) {
-  if (gameMessageText) gameMessageText->SetText(std::move(text));
-}
 
 void NewerInterface::OnUpdateFreeGameCount(int count) {
   if (textFreeCount) textFreeCount->SetText(std::to_string(count));
@@ -340,14 +337,6 @@ Routine OlderInterface::OnSetState(SlotGameState state) {
     default: break;
   }
   co_await NextFrame();
-}
-
-std::string OlderInterface::MessageText() const {
-  return gameMessageText ? gameMessageText->TextOut() : "";
-}
-
-void OlderInterface::SetMessageText(std::string text) {
-  if (gameMessageText) gameMessageText->SetTextOut(std::move(text));
 }
 
 void OlderInterface::OnUpdateFreeGameCount(int count) {

@@ -12,7 +12,7 @@ class zqLudraText;
 namespace client::legacy {
 
 class CasinoString;
-class CasinoText;
+class ConvertedText;
 class JackpotCounterEvent;
 class SlotGameController;
 class SlotGameFiveOfKinds;
@@ -31,6 +31,7 @@ class WinScoreEffect;
 class SlotGameUserInterfaceCommon : public SlotGameUserInterfaceBase {
   COMPONENT(SlotGameUserInterfaceCommon, SlotGameUserInterfaceBase)
  public:
+  Ref<ConvertedText> gameMessageText;
   Ref<Localizer> gameMessageLocalizeText;
   Ref<SceneObject> effectWin;  // shown while lines are presented
   Ref<Animator> freeMultiplyEvent;
@@ -89,8 +90,6 @@ class SlotGameUserInterfaceCommon : public SlotGameUserInterfaceBase {
   static std::string MultiplierText(int multiplier);
 
   virtual Ref<SceneObject> Character() const = 0;
-  virtual std::string MessageText() const = 0;
-  virtual void SetMessageText(std::string text) = 0;
   virtual void ShowCoins(int64_t score) = 0;
   virtual void ShowScatter(int64_t score, int winFreeCount, int totalFreeCount) = 0;
   virtual void HideScatter() = 0;
@@ -102,7 +101,7 @@ class SlotGameUserInterfaceCommon : public SlotGameUserInterfaceBase {
 class SlotMachineGameUserInterfaceStandard : public SlotGameUserInterfaceCommon {
   COMPONENT(SlotMachineGameUserInterfaceStandard, SlotGameUserInterfaceCommon)
  public:
-  Ref<CasinoString> gameMessageText, textFreeCount, textBaseMultiply;
+  Ref<CasinoString> textFreeCount, textBaseMultiply;
   Ref<JackpotCounterEvent> vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent;
   // Found in the scene.
   Ref<SlotMachineEventAnimation> characterAnimation;
@@ -124,8 +123,6 @@ class SlotMachineGameUserInterfaceStandard : public SlotGameUserInterfaceCommon 
  protected:
   void OnCreated() override;
   Ref<SceneObject> Character() const override;
-  std::string MessageText() const override;
-  void SetMessageText(std::string text) override;
   void ShowCoins(int64_t score) override;
   void ShowScatter(int64_t score, int winFreeCount, int totalFreeCount) override;
   void HideScatter() override;
@@ -138,7 +135,6 @@ class SlotMachineGameUserInterfaceStandard : public SlotGameUserInterfaceCommon 
 class SlotGameUserInterfaceStandard : public SlotGameUserInterfaceCommon {
   COMPONENT(SlotGameUserInterfaceStandard, SlotGameUserInterfaceCommon)
  public:
-  Ref<CasinoText> gameMessageText;
   Ref<zqLudraText> textFreeCount, textBaseMultiply;
   Ref<SceneObject> characterAnimation;
   Ref<SlotGameController> slotGameController;  // not read: Hub() is the same
@@ -154,8 +150,6 @@ class SlotGameUserInterfaceStandard : public SlotGameUserInterfaceCommon {
  protected:
   void OnCreated() override;
   Ref<SceneObject> Character() const override { return characterAnimation; }
-  std::string MessageText() const override;
-  void SetMessageText(std::string text) override;
   void ShowCoins(int64_t score) override;
   void ShowScatter(int64_t score, int winFreeCount, int totalFreeCount) override;
   void HideScatter() override;

@@ -12,7 +12,7 @@ FIELDS(SlotGameMoneyCommon)
 METHODS(SlotGameMoneyCommon, OnShowScore, OnSkipScore)
 FIELDS(SlotMachineGameMoneyStandard)
 FIELDS(SlotGameMoneyStandard)
-FIELDS(SlotMachineGameMoneyTextUUI, playPointText)
+FIELDS(SlotMachineGameMoneyTextUUI)
 
 namespace {
 using WinGrade = SlotGameMoneyBase::MultipleType;
@@ -133,19 +133,6 @@ Routine SlotMachineGameMoneyStandard::StopSound() {
   if (!slotMachineWinScoreEffect || Hub().IsBonusGame) co_return;
   co_await (UseFunc(Flag::CLASSIC) ? slotMachineWinScoreEffect->ResetWinScoreClassic()
                                    : slotMachineWinScoreEffect->ResetWinScore());
-}
-
-std::string SlotMachineGameMoneyTextUUI::WinPointText() const {
-  return winPointText ? winPointText->Text() : "";
-}
-void SlotMachineGameMoneyTextUUI::SetWinPointText(std::string text) {
-  if (winPointText) winPointText->SetText(std::move(text));
-}
-std::string SlotMachineGameMoneyTextUUI::PlayPointText() const {
-  return playPointText ? playPointText->Text() : "";
-}
-void SlotMachineGameMoneyTextUUI::SetPlayPointText(std::string text) {
-  if (playPointText) playPointText->SetText(std::move(text));
 }
 
 // --- the older machines

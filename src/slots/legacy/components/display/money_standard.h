@@ -7,7 +7,6 @@
 
 namespace client::legacy {
 
-class CasinoString;
 class SlotGameButtonState;
 class SlotMachineGameButtonState;
 class SlotMachineWinScoreEffect;
@@ -70,16 +69,8 @@ class SlotGameMoneyStandard : public SlotGameMoneyCommon {
 };
 
 // The money texts of the newer machines.
-class SlotMachineGameMoneyTextUUI : public SlotGameMoneyText {
-  COMPONENT(SlotMachineGameMoneyTextUUI, SlotGameMoneyText)
- public:
-  Ref<CasinoString> winPointText;
-  Ref<zqLudraText> playPointText;
-
-  std::string WinPointText() const override;
-  void SetWinPointText(std::string text) override;
-  std::string PlayPointText() const override;
-  void SetPlayPointText(std::string text) override;
+class SlotMachineGameMoneyTextUUI : public SlotGameMoneyTextUUI2 {
+  COMPONENT(SlotMachineGameMoneyTextUUI, SlotGameMoneyTextUUI2)
 };
 
 }  // namespace client::legacy

@@ -29,11 +29,6 @@ void SlotGameControllerBonusCommon::SaveBonusGame(const Bytes& bonusGameData) {
     inGameNetwork->SendRestoreData(SavedStep::kBonusRunning, bonusGameData);
 }
 
-void SlotGameControllerBonusCommon::SaveStep(int step) {
-  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max)
-    inGameNetwork->SendRestoreData(step, Hub().restoreData.restoreData);
-}
-
 void SlotGameControllerBonusCommon::StartAutoPlay() {
   bonusController->bonusGameObject->SendMessage(startAutoPlayMessage, {}, kRequireReceiver);
 }
@@ -44,8 +39,7 @@ void SlotGameControllerBonusCommon::SendMessageOnGameEnd() {
 }
 
 void SlotGameControllerBonusCommon::FindMainReelManager() {
-  if (!mainReelManager)
-    mainReelManager = Hub().reelManager->mainReelManager->GetComponent<ReelManager>();
+  if (!mainReelManager) mainReelManager = &Hub().reelManager->Main();
 }
 
 void SlotGameControllerBonusCommon::SwitchStrips(bool isActive, float delay) {
@@ -55,7 +49,7 @@ void SlotGameControllerBonusCommon::SwitchStrips(bool isActive, float delay) {
 }
 
 void SlotGameControllerBonusCommon::LaunchGame(std::vector<double> extra) {
-  SaveStep(SavedStep::kBonusRunning);
+  Hub().SaveStep(SavedStep::kBonusRunning);
   Ref<SceneObject> game = bonusController->bonusGameObject;
   if (!game) {
     zqDebug::LogError("BonusGameObject is not exist.");
@@ -122,7 +116,7 @@ Routine SlotMachineGameControllerBonusStandard::StopBonusGame() {
   if (slotMachineScoreResult) slotMachineScoreResult->ResultAniamtionEnd();
   SendMessageOnGameEnd();
   if (!UseFunc(Flag::NO_CHANGEREELSTRIPS)) SwitchStrips(true, 0);
-  SaveStep(SavedStep::kBonusOver);
+  Hub().SaveStep(SavedStep::kBonusOver);
   co_return RestoreCharacter();
 }
 
@@ -169,7 +163,7 @@ Routine SlotGameControllerBonusStandard::StopBonusGame() {
   bonusGameExitAnimationEnd = false;
   if (!PlayCover("bonusExit", "cover_bonus_hide")) BonusGameExitAnimationEnd();
   SwitchStrips(true, 0);
-  SaveStep(SavedStep::kBonusOver);
+  Hub().SaveStep(SavedStep::kBonusOver);
   co_await Until([this] { return bonusGameExitAnimationEnd; });
   hiding_ = StartRoutine(HideCoverActive());
 }

@@ -33,7 +33,6 @@ class SlotGameControllerBonusCommon : public SlotGameControllerBonusExtension {
  protected:
   void OnCreated() override;
   void SwitchStrips(bool isActive, float delay);
-  void SaveStep(int step);
   void LaunchGame(std::vector<double> extra);  // where there is none, the bonus ends
   void RestoreCharacter();
 

@@ -70,11 +70,6 @@ void SlotGameControllerFreeCommon::SaveFreeGame(const Bytes& freeGameData) {
     inGameNetwork->SendRestoreData(SavedStep::kFreeResult, freeGameData);
 }
 
-void SlotGameControllerFreeCommon::SaveResultShown() {
-  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max)
-    inGameNetwork->SendRestoreData(SavedStep::kFreeResultShown, Hub().restoreData.restoreData);
-}
-
 Routine SlotGameControllerFreeCommon::FreeGameExit() {
   const RestoreDataManager saved = Hub().restoreData;
   if (saved.restoreStep != SavedStep::kFreeResult) SaveFreeGame(saved.restoreData);
@@ -116,6 +111,9 @@ void SlotGameControllerFreeCommon::ShowResult() {
   Hub().OnScoreResult(request);
 }
 
+void SlotMachineGameControllerFreeStandard::ShowResultCallback() {
+  Hub().SaveStep(SavedStep::kFreeResultShown);
+}
 int SlotMachineGameControllerFreeStandard::FirstFreeResultScore() const {
   return static_cast<int>(Hub().Result().AddFreeResultScore);
 }
@@ -169,7 +167,7 @@ void SlotGameControllerFreeStandard::ShowResultCallback() {
 void SlotGameControllerFreeStandard::FreeGameExitAnimationEnd() {
   if (raruvIrazerevFreeGame) raruvIrazerevFreeGame->OnShowJackpot();
   if (pearlBonusGameManager) pearlBonusGameManager->OnHidePaytable();
-  SaveResultShown();
+  Hub().SaveStep(SavedStep::kFreeResultShown);
   freeGameExitAnimationEnd = true;
 }
 

@@ -36,7 +36,6 @@ class SlotGameControllerFreeCommon : public SlotGameControllerFreeExtension {
 
  protected:
   void OnCreated() override;
-  void SaveResultShown();
   virtual int FirstFreeResultScore() const = 0;  // stands before the multipliers of that game
 };
 
@@ -44,7 +43,7 @@ class SlotMachineGameControllerFreeStandard : public SlotGameControllerFreeCommo
   EXTENSION(SlotMachineGameControllerFreeStandard, SlotGameControllerFreeCommon)
  public:
   Routine FreeGameEnter() override { return UseFreeStrips(); }
-  void ShowResultCallback() override { SaveResultShown(); }
+  void ShowResultCallback() override;
 
  protected:
   int FirstFreeResultScore() const override;

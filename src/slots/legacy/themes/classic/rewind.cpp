@@ -15,7 +15,7 @@ FIELDS(SlotMachineStateRewindCheck)
 void ClassicRewindController::Init() {
   slotGameButtonState = FindInScene<SlotMachineGameButtonState>();
   director = Hub().slotMachineAnimatorDirector->InGameAnimator();
-  targetReelManager = Hub().reelManager->CurrentReelManager->GetComponent<ReelManager>();
+  targetReelManager = &Hub().reelManager->Current();
   SetReelStartPosition();
 }
 

@@ -16,9 +16,7 @@ FIELDS(ClassicFinder, hiddenReelManager, multipleValueController)
 FIELDS(ClassicWheelController, eventStandard, rotator, mainReelManager, stopTiming, rotEventTime)
 METHODS(ClassicWheelController, GetDisplayReelSymbolIndex)
 
-Ref<ReelManager> Classic::MainReels() {
-  return Hub().reelManager->mainReelManager->GetComponent<ReelManager>();
-}
+Ref<ReelManager> Classic::MainReels() { return &Hub().reelManager->Main(); }
 
 void Classic::AskForCells(Grid<int>& displaySymbol) {
   displaySymbol.assign(kReels, std::vector<int>(kCells));

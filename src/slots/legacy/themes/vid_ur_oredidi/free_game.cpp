@@ -43,8 +43,7 @@ void VidUrOredidiGameStart::Init() {
 // --- the choice
 
 Routine VidUrOredidiFreeGameStart::Exit(Ref<SlotGameStateBase>) {
-  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max)
-    FindInScene<InGameNetwork>()->SendRestoreData(SavedStep::kDragonFreeStart);
+  Hub().SaveStep(SavedStep::kDragonFreeStart);
   co_await Init();
 }
 

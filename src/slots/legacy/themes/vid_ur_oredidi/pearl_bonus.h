@@ -142,10 +142,6 @@ class VidUrOredidiPearlBonusGameManager : public VidUrOredidiPearlBonsGameState,
 };
 
 // Restores the free games up to their end, where the bonus goes on from its own bytes.
-class SlotGameRestoreFreePearlBonus : public SlotGameRestoreWorker {
-  COMPONENT(SlotGameRestoreFreePearlBonus, SlotGameRestoreWorker)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotGameRestoreFreePearlBonus, SlotGameRestoreWorker)
 
 }  // namespace client::legacy

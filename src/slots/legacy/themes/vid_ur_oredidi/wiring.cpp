@@ -101,8 +101,7 @@ void DragonFinder::HangSpheresIntoFlow() {
   FindInScene<SlotGameStateGameEnd>()->extend = eventMessageReceiver->fireSphereController;
   FindInScene<SlotGameStateAwardCheck>()->extend = eventMessageReceiver->fireSphereController;
   FindInScene<SlotGameStateGameStop>()->extend = eventMessageReceiver->freeSphereController;
-  Hub().reelManager->mainReelManager->GetComponent<ReelManager>()->OnSendMessageTargets.push_back(
-      water->object);
+  Hub().reelManager->Main().OnSendMessageTargets.push_back(water->object);
 }
 
 void DragonFinder::BonusSphereSetting() {

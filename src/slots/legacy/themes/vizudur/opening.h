@@ -122,10 +122,6 @@ class SlotMachineStatePharaohFreeAwardDone : public StateBase {
 };
 
 // For a game that was left after the pick, before the first free game.
-class SlotMachineRestorePharaohFreeOpening : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineRestorePharaohFreeOpening, SlotGameRestoreBase)
- public:
-  Routine OnRestoreGame() override;
-};
+RESTORE_WORKER(SlotMachineRestorePharaohFreeOpening, SlotGameRestoreBase)
 
 }  // namespace client::legacy

@@ -95,19 +95,11 @@ void BigWheelCasinoSender::SpinButton(bool isEnabled) {
 }
 
 void BigWheelCasinoSender::SetSpinButtonTarget() {
-  const auto buttons = FindInScene<SlotGameButtonState>();
-  if (borrowed_ || !buttons) return;
-  borrowed_ = buttons->buttonSpin;
-  spinTarget = std::exchange(borrowed_->sendMessageTarget, object);
-  spinName = std::exchange(borrowed_->sendMessageName, "OnClickSpin");
+  if (auto buttons = FindInScene<SlotGameButtonState>())
+    spinButton_.Take(buttons->buttonSpin, object, "OnClickSpin");
 }
 
-void BigWheelCasinoSender::LoadSpinButtonTarget() {
-  const Ref<ButtonBase> button = std::exchange(borrowed_, {});
-  if (!button) return;
-  button->sendMessageTarget = spinTarget;
-  button->sendMessageName = spinName;
-}
+void BigWheelCasinoSender::LoadSpinButtonTarget() { spinButton_.GiveBack(); }
 
 void BigWheelCasinoSender::SlotEventAnimation(bool isAward) {
   if (auto animations = FindInScene<legacy::SlotEventAnimation>()) animations->OnEventBool(isAward);

@@ -3,13 +3,12 @@
 // jackpot. For the jackpot a second wheel comes in and shows the grade.
 #include "slots/legacy/bonus/casino_sender.h"
 #include "slots/legacy/bonus/wheel/progress.h"
+#include "slots/legacy/components/buttons/button_base.h"
 #include "slots/legacy/states/restore_base.h"
 #include "slots/legacy/themes/vud_evori/show.h"
 #include "slots/legacy/themes/vud_evori/wheel.h"
 
 namespace client::legacy {
-
-class ButtonBase;
 
 struct BigWheelGrade {
   std::string_view name, coverTrigger;
@@ -58,9 +57,7 @@ class BigWheelCasinoSender : public CasinoSender {
   void OnSpinText(bool) {}  // these machines' spin buttons keep their text
 
  private:
-  Ref<ButtonBase> borrowed_;
-  Ref<SceneObject> spinTarget;
-  std::string spinName;
+  BorrowedButton spinButton_;
 };
 
 // The big wheel's controller. The components that it works with are on the same object.

@@ -41,11 +41,7 @@ class ZevadAzuvizReelManager : public Component {
 };
 
 // Builds those reels on the newer flow, before the first spin.
-class SlotMachineStateZevadAzuvizInit : public StateBase {
-  COMPONENT(SlotMachineStateZevadAzuvizInit, StateBase)
- public:
-  Routine Enter(Ref<StateMachine> machine) override;
-};
+FLOW_STATE(SlotMachineStateZevadAzuvizInit)
 
 // The same on the older flow.
 class ZevadAzuvizCreateSymbolManager : public SlotGameStateExtend {
