@@ -3,6 +3,14 @@
 #include "slots/legacy/hub/machine_rig.h"
 
 namespace client::legacy {
+
+class SlowRestore : public SlotGameStateExtend {
+  COMPONENT(SlowRestore, SlotGameStateExtend)
+ public:
+  Routine Enter(Ref<SlotGameStateBase>) override { co_await Seconds(3); }
+};
+FIELDS(SlowRestore)
+
 namespace {
 
 using OlderFlow = MachineRig;
@@ -70,6 +78,21 @@ TEST_F(OlderFlow, RunsABonusGameAndGoesOnWithoutOne) {
   ASSERT_TRUE(Spin());
   EXPECT_TRUE(app.TookError("BonusGameObject is not exist."));
   EXPECT_NE(screen->path.find("BonusStart BonusEnd FreeCheck"), std::string::npos);
+}
+
+TEST_F(OlderFlow, ABonusGameThatEndsWhileItIsRestoredIsNotWaitedFor) {
+  Ref<SlotGameControllerBonusBase> bonus = hub->bonusGameController;
+  bonus->extension = Add<SlotGameControllerBonusStandard>();
+  bonus->extension->bonusController = bonus;
+  outside->results = {Lost()};
+  ASSERT_TRUE(Spin());
+  Ref<SlotGameStateMainInit> opening = FindInScene<SlotGameStateMainInit>();
+  opening->extend = Add<SlowRestore>();
+  opening->restoreState = SlotGameState::BonusStart;
+  hub->SlotGameInit();
+  app.Run(1);
+  hub->OnBonusGameEnd();
+  EXPECT_TRUE(RunUntilIdle());
 }
 
 TEST_F(OlderFlow, AutoSpinPlaysItsCountAndShowsEveryLineOnce) {
