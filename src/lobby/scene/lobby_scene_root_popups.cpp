@@ -128,6 +128,7 @@ Routine ShowRefillOfChips() {
   } catch (const TimeoutError&) {  // then no refill
   }
   if (!answer || answer->errorCode != 0) co_return;
+  if (answer->chargeChip > 0) MyInfo::Instance().SetCoin(answer->chips);
   FreeChargeDatas& freeCharge = Managers::Data().FreeCharge();
   freeCharge.SetCasinoFreeChargeInfo(answer);
   co_await LobbyTasks::PlayerIsFree();

@@ -15,6 +15,7 @@
 #include "engine/ui/image.h"
 #include "features/security/over_money_get_datas.h"
 #include "features/security/popup_over_money.h"
+#include "features/shop/money/charge_popups.h"
 #include "features/shop/vip/vip_popups.h"
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
@@ -29,6 +30,7 @@
 #include "lobby/scene/popup_end.h"
 #include "practice/content_server.h"
 #include "protocol/Kavrin/Lobby/BannerList_Req.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Ans.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Req.h"
@@ -314,6 +316,22 @@ TEST_F(LobbySceneTest, ThePopupsOfTheArrivalWaitWhileThePlayerIsBusy) {
   EXPECT_FALSE(isOpen(Popup_OverMoneyReward::PopupName));
   Managers::Indicator().ShowLoading(false);
   EXPECT_TRUE(app.Until([&] { return isOpen(Popup_OverMoneyReward::PopupName); }, 5));
+}
+
+TEST_F(LobbySceneTest, ARefillThatIsReadLaterLeavesTheBalanceAsItIs) {
+  op.On<CasinoFreeCharge_Req>([](practice::Session& client, const CasinoFreeCharge_Req&) {
+    CasinoFreeCharge_Ans refill;
+    refill.chips = refill.chargeChip = 50'000;
+    client.Send(refill);
+    Managers::Indicator().ShowLoading(true);  // the player has pressed something
+  });
+  ASSERT_TRUE(Open());
+  MyInfo& me = MyInfo::Instance();
+  ASSERT_TRUE(app.Until([&] { return me.Coin() == 50'000; }, 10));
+  me.SetCoin(135'000);
+  Managers::Indicator().ShowLoading(false);
+  ASSERT_TRUE(app.Until([] { return !!Managers::Popup().FindPopup(PopupRefil::PopupName); }, 5));
+  EXPECT_EQ(me.Coin(), 135'000);
 }
 
 TEST_F(LobbySceneTest, TheMusicFollowsTheRoomListsLastTab) {

@@ -70,7 +70,6 @@ Routine PopupRefil::OpenAsync(Ref<FreeChargeDatas> datas, REFILE_MONEY_TYPE type
 }
 
 void PopupRefil::Init(const Kavrin::Lobby::CasinoFreeCharge_Ans& charge) {
-  MyInfo::Instance().SetCoin(charge.chips);
   ShowDailyCharge(GetString("ITEM_POKERCHIP"), charge.chargeChip, charge.remainCount,
                   charge.totalCount);
   FinishInit();
