@@ -110,6 +110,17 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
   EXPECT_EQ(bring(), NONE);
 
+  // Whoever cancels a download and begins anew waits for the same file.
+  int sent = 0;
+  t.server.Disturb("/slot_common.ludra3d", [&](auto& answer) { answer.delay = ++sent; });
+  files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
+  t.Queue(1012);
+  t.app.Run(0.5);
+  t.queue.ClearAllSlotDownLoadList(false);
+  EXPECT_EQ(bring(), NONE);
+  EXPECT_EQ(sent, 1);
+  t.server.DisturbNothing();
+
   // Another one has been released since the log-in.
   files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
   auto& stated = t.bundles.GetBundleConfigData("s2")->AssetBundles;

@@ -211,8 +211,12 @@ Routine SlotBundleManager::UpdateSlotBundleConfig(std::string_view slotType) {
 
 Routine SlotBundleManager::UpdateCommonBundle() {
   if (!IsRequiredDownLoad_SlotAsset(S2, CommonBundle)) co_return;
-  HttpAnswer answer = co_await Http::Send(
-      {.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle), .maxBytes = Http::kMaxBundleBytes});
+  // The log-in may still be waiting for it, or a machine's download that was cancelled.
+  if (common_.IsDone())
+    common_ = Http::Send({.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle),
+                          .maxBytes = Http::kMaxBundleBytes});
+  HttpAnswer answer = co_await common_;
+  common_ = {};
   if (answer.Ok()) co_await InstallSlotAsset(S2, CommonBundle, answer.body);
 }
 

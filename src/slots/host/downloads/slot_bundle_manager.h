@@ -70,6 +70,7 @@ class SlotBundleManager : public Component {
   Routine UpdateCommonBundle();
 
   Ref<SlotDownLoadManager> downloader_;
+  HttpCall common_;  // of the common bundle
   // By slot type.
   std::map<std::string, Held<BundleConfig>, std::less<>> configs_;
 };
