@@ -105,6 +105,18 @@ TEST_F(BottomUITest, HoldingTheSpinButtonOffersAutoSpins) {
   EXPECT_EQ(Spins(), 4);
 }
 
+TEST_F(BottomUITest, AButtonThatGoesAwayUnderTheFingerIsNotHeld) {
+  Enter();
+  rig.answers = {kLoss};
+  EXPECT_TRUE(Hold(bar->spinButton));
+  rig->StartSpin();
+  rig.RunUntil("SpinStopState");  // the stop button has taken its place
+  Pointer::Current().Up();
+  rig.RunUntil("IdleState");
+  rig.app.Run(3);
+  EXPECT_FALSE(bar->settingRoot->IsActive());
+}
+
 TEST_F(BottomUITest, ItsButtonsFollowTheStateOfTheMachine) {
   Enter();
   using Flag = bool SlotMachineInfo::*;

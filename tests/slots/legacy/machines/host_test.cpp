@@ -7,9 +7,12 @@
 #include "protocol/Kavrin/Lobby/Slot_End_Ans.h"
 #include "protocol/Kavrin/Lobby/Slot_End_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Init_Ans.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Ans.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Start_Ans.h"
 #include "protocol/Kavrin/Lobby/Slot_Step_Req.h"
 #include "slots/host/slot_game_process.h"
+#include "slots/host/slot_game_top_ui.h"
 #include "slots/legacy/host/in_game_network.h"
 #include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/hub.h"
@@ -117,6 +120,23 @@ TEST_F(LegacyHost, AGoodAnswerToARepeatedStartPlaysOnAndClearsTheCount) {
     EXPECT_EQ(TakeAll<Lobby::Slot_Start_Req>(), 4);
     EXPECT_EQ(before - player.Balance(), Hub().money->BetMoney());
   }
+}
+
+TEST(LegacyMachines, AFailedLoadingLeavesAWayOutThoughTheServerRefusesAtFirst) {
+  LegacyPlayer player(902);
+  Lobby::Slot_Init_Ans failure;
+  failure.errorCode = 1;
+  player.app.op.Answer(failure);
+  Lobby::Slot_Leave_Room_Ans refusal;
+  refusal.errorCode = 4711;
+  player.app.op.Answer(refusal);
+  player.whileLoading = [&] {
+    if (player.app.Message()) player.app.Press(player.app.Message()->btnConfirm);
+  };
+  ASSERT_TRUE(player.Enter());  // until the loading screen has gone
+  player.app.op.FollowRule<Lobby::Slot_Leave_Room_Req>();
+  player.app.Press(SlotGameProcess::Instance().HDScene->MenuScript->ImgHomeBtn);
+  EXPECT_TRUE(player.app.Until([] { return !SlotGameProcess::Instance().IsLoaded; }));
 }
 
 TEST(LegacyMachines, PlayAlsoInTheLandscapeScene) {

@@ -2,6 +2,7 @@
 
 #include "engine/text/text.h"
 #include "slots/framework/ui/buy_feature_ui.h"
+#include "slots/host/slot_game_player.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 
@@ -60,8 +61,12 @@ TEST(Machine1021, FreeSpinsCanBeBought) {
   bet(1);
   int64_t price = player.Machine()->Info->BuyFeaturePrice;
   int64_t before = player.Machine()->Info->coins;
+  const std::string inChips =
+      Format("({0} chips)", client::SlotGamePlayer::OnPopupPrice(price / 1000));
+  EXPECT_TRUE(player.app.Shows(inChips));
   player.app.Press(offer->purchaseButton);
   player.app.Run(1);
+  EXPECT_TRUE(player.app.Shows(inChips));
   player.app.Press(World::Current().FindComponent<BuyFeaturePopup>()->purchaseButton);
   ASSERT_TRUE(player.PlayUntil([&] { return player.Machine()->Info->IsFreespin; }));
   EXPECT_EQ(player.Machine()->Info->coins, before - price);
