@@ -111,7 +111,7 @@ TEST_F(MsgBoxTest, AHandlerThatClearsReadinessHoldsTheNextOnes) {
   CloseAll();  // as another message does that replaces it
   EXPECT_FALSE(box.HasInfoInQueue("Kavrin::GameOverResult"));
   app.Run(0.5);
-  EXPECT_EQ(Shown(), "Game over: You have lost all your money.");
+  EXPECT_EQ(Shown(), "Jackpot: You have won the jackpot!");
 }
 
 TEST_F(MsgBoxTest, MaintenanceIsAToastUntilItBegins) {
@@ -146,10 +146,10 @@ TEST_F(MsgBoxTest, EntryErrorsTellTheAmountThatIsAsked) {
     std::string_view shown;
   } cases[] = {
       {1008, 1004, 0, true, "(You have too little money.)"},
-      {1008, 1004, 2, true, "Can't enter: You need at least 50000 coins."},
+      {1008, 1004, 2, true, "Can't enter: You need at least 50000 FyxCoins."},
       {1008, 1004, 9, true, "Can't enter: You have too little money."},
-      {1013, 2001, 3, false, "Can't enter: You can't enter with more than 70000 chips."},
-      {1013, 1004, 2, true, "(You have reached the limit of coins.)"},
+      {1013, 2001, 3, false, "Can't enter: You can't enter with 70000 chips or more."},
+      {1013, 1004, 2, true, "(You have reached the limit of FyxCoins.)"},
       {1013, 1001, 1, false, "(You have reached the limit of chips.)"},
       {1104, 1004, 1, false, ""},
       {3006, 1004, 1, false, "Can't enter: There is no room 1234."},

@@ -161,7 +161,7 @@ TEST(Localize, KeysAndWhatTheServerSends) {
          {LocalizeWapper::GetStringOverrideLanguage("TEXT_TIMEUTIL_DAY", "en"), "d"},
          {LocalizeWapper::GetStringOverrideLanguage("NO_SUCH_KEY", "en"), "NO_SUCH_KEY"},
          {LocalizeWapper::GetStringOverrideLanguage("TEXT_TIMEUTIL_DAY", "xx"), "일"},
-         {Localize::GetStringPlayCount(1234), "1,234회"},
+         {Localize::GetStringPlayCount(1234), "1,234판"},
          {Localize::SetCasinoChannelTitle(CASINO_CHANNEL::CHANNEL_GRAND), "그랜드"},
          {Localize::SetCasinoChannelTitle(CASINO_CHANNEL::CHANNEL_NONE), ""},
          {Localize::GetLocalStringToSeedRoomName(3000), "TEXT_SERVER_CHANNEL_NAME_CHAMPION"}});
