@@ -13,6 +13,7 @@ Player NewPlayer(const std::string& pid) {
   player.account.crystal = 100;
   player.account.members_limitMoney = Shop::kMoneyLimit;
   player.account.members_limitGold = Shop::kChipLimit;
+  player.account.members_limitGoldBank = 10'000'000;
   player.account.freeChargeCount = player.account.freeChargeMaxCount = 3;
   player.account.vipGrade = 1;
   player.account.level = player.account.pokerChipLevel = player.account.fyxCoinLevel = 1;

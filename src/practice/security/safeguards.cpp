@@ -74,7 +74,6 @@ Safeguards& SafeguardsOf(const Player& player) {
 void SignInSafeguards(Session& client, Login_Ans& answer) {
   Player& player = *client.player;
   UserInfo_VPClient& account = player.account;
-  if (account.members_limitGoldBank == 0) account.members_limitGoldBank = 10'000'000;
   // For play protection that begins later: its notice has no dates.
   account.protectionDate = DayText(0);
   account.protectionExpireDate = DayText(30);

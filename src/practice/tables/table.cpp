@@ -10,6 +10,7 @@
 #include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ExitSubscript_Ntf.h"
+#include "protocol/Kavrin/GoldSavingUserData.h"
 #include "protocol/Kavrin/ImageChat_Ntf.h"
 #include "protocol/Kavrin/ImageChat_Req.h"
 #include "protocol/Kavrin/Lobby/BuddyType.h"
@@ -155,6 +156,8 @@ void Table::NoteSeating() {
 GuestPtr Table::Admit(Player& player, bool watches) {
   GuestPtr guest = guests_.emplace_back(std::make_shared<Guest>());
   guest->player = &player;
+  using Records = std::map<std::pair<int, bool>, TableRecord>;
+  guest->record = &RecordOf<Records>(player)[{setup.room.gameCode, IsForChips()}];
   if (!watches) Sit(*guest);
   return guest;
 }
@@ -324,10 +327,12 @@ void Table::NoteHand(Guest& guest) {
 
 // The table lives as long as this routine: until its last human guest is gone.
 Routine Table::Run(std::shared_ptr<Table> table) {
+  auto canPlay = [&] { return std::ssize(table->Players()) >= table->FewestPlayers(); };
   while (!std::ranges::all_of(table->guests_, &Guest::IsComputer)) {
     table->ChangeComputers();
     co_await RealSeconds(kSecondsBetweenHands);
-    if (std::ssize(table->Players()) >= table->FewestPlayers()) {
+    if (canPlay()) co_await table->WaitForStart();
+    if (canPlay()) {
       Situation situation = Tables::Current().TakeSituation(table->setup.room.gameCode);
       table->situation_ = situation.name;
       table->luck.Stack(situation.stack);
@@ -359,28 +364,49 @@ Routine Table::SendLobbySituation(std::shared_ptr<Table> table, LobbySituation s
       SendFromLobby(*guest, *situation.happenTo(*guest->player, table->IsForChips()));
 }
 
-void Table::MoveExcessChips(const Guest& guest) {
+void Table::MoveExcess(const Guest& guest, int64_t amount) {
   Kavrin::UserInfo_VPClient& account = guest.player->account;
+  Chips(guest) -= amount;
+  (IsForChips() ? account.overGold : account.overMoney) += amount;
+  (IsForChips() ? account.expireOverGold : account.expireOverMoney) =
+      DateTime::Now().AddHours(72).ToUnixSeconds();
   Kavrin::OverMoney_InGame_Ntf notice;
   notice.pid = guest.Id();
-  notice.overGoldGet = account.coin / 2;
-  notice.overGold = account.overGold += notice.overGoldGet;
-  notice.expireOverGold = account.expireOverGold = DateTime::Now().AddHours(72).ToUnixSeconds();
-  notice.limitGold = notice.gold = account.coin -= notice.overGoldGet;
   notice.money = account.money;
   notice.limitMoney = account.members_limitMoney;
+  notice.overMoney = account.overMoney;
+  notice.expireOverMoney = account.expireOverMoney;
+  notice.gold = account.coin;
+  notice.limitGold = account.members_limitGold;
+  notice.overGold = account.overGold;
+  notice.expireOverGold = account.expireOverGold;
   notice.goldBank = account.goldBank;
   notice.goldBankFloat = account.goldBankFloat;
   notice.limitGoldBank = account.members_limitGoldBank;
   SendToAll(notice);
 }
 
-void Table::PayChipInsurance(const Guest& guest) {
+void Table::PayInsurance(const Guest& guest, int64_t amount, bool inChips) {
+  using enum Kavrin::Lobby::InsuranceType;
+  Kavrin::UserInfo_VPClient& account = guest.player->account;
   Kavrin::Lobby::MoneyInsurance_Ntf notice;
-  notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
-  notice.insurance.insuranceMoney = 10 * setup.channel.stake;
-  notice.userMoney = Chips(guest) += notice.insurance.insuranceMoney;
+  notice.type = static_cast<int>(inChips ? InsuranceType_GoldPayment : InsuranceType_MoneyPayment);
+  notice.insurance.insuranceMoney = amount;
+  notice.userMoney = (inChips ? account.coin : account.money) += amount;
   SendFromLobby(guest, notice);
+}
+
+Kavrin::GoldSavingUserData Table::SaveGold(const Guest& guest, int64_t amount) {
+  Kavrin::UserInfo_VPClient& account = guest.player->account;
+  Kavrin::GoldSavingUserData saving;
+  saving.playerId = guest.Id();
+  saving.seatNum = static_cast<int16_t>(guest.seat);
+  saving.savingChips = amount;
+  saving.currentGold = account.goldBank += amount;
+  saving.currentGoldFloat = account.goldBankFloat;
+  saving.limitGoldBank = account.members_limitGoldBank;
+  saving.multiply = 1;
+  return saving;
 }
 
 void Table::KeepBalances() {

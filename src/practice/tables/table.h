@@ -13,9 +13,16 @@ struct BanishFromRoom_Ans;
 struct BanishFromRoom_Req;
 struct ChangeSeatStatus_Ans;
 struct ChangeSeatStatus_Req;
+struct GoldSavingUserData;
 }  // namespace Kavrin
 
 namespace client::practice {
+
+// What a player has done in one game and for one currency, in all rooms.
+struct TableRecord {
+  int hands = 0, wins = 0, blackjacks = 0, allIns = 0;
+  int64_t chipsWon = 0;
+};
 
 // A player or watcher in the room.
 class Guest : public std::enable_shared_from_this<Guest> {
@@ -26,7 +33,8 @@ class Guest : public std::enable_shared_from_this<Guest> {
   // until its end. The game sets it, and may clear it for a fold; the end of the hand clears it.
   bool isPlaying = false;
   Kavrin::TRESERVATION_TYPE reservation{};
-  std::optional<int64_t> chipsBeforeHand;  // until its stakes are settled
+  std::optional<int64_t> chipsBeforeHand;   // until its stakes are settled
+  TableRecord* record = &computersRecord_;  // in which the game counts his hands, for profiles
 
   const std::string& Id() const { return player->account.pid; }
   bool IsComputer() const { return computer_ != nullptr; }
@@ -36,6 +44,7 @@ class Guest : public std::enable_shared_from_this<Guest> {
   friend class Table;
   friend class Tables;
   std::unique_ptr<Player> computer_;
+  TableRecord computersRecord_;  // he plays in one room only
   std::weak_ptr<Session> session_;
   std::string token_;  // with which he may come back
   std::function<void(Guest&)> reserved_;
@@ -101,6 +110,7 @@ class Table : public std::enable_shared_from_this<Table> {
 
  protected:
   // --- what a game adds
+  virtual Routine WaitForStart() { co_return; }  // before the hand, if a player has to start it
   // One hand from its first notice to its pay-out. Between two hands reservations are carried out,
   // and guests come and go.
   virtual Routine PlayHand() = 0;
@@ -150,9 +160,10 @@ class Table : public std::enable_shared_from_this<Table> {
       if (guest.get() != except) Send(*guest, message);
   }
   static void SendFromLobby(const Guest& guest, const IRuxMsg& notice);
-  // What happens to an account at a table for chips, with the notice of it.
-  void MoveExcessChips(const Guest& guest);  // half of them are above his limit
-  void PayChipInsurance(const Guest& guest);
+  // What may happen to an account at a table, and its notice; that of savings is the game's.
+  void MoveExcess(const Guest& guest, int64_t amount);  // of what is played for: above his limit
+  void PayInsurance(const Guest& guest, int64_t amount, bool inChips = true);
+  static Kavrin::GoldSavingUserData SaveGold(const Guest& guest, int64_t amount);
   // For a profile: returns the BuddyType, and registers the shown guest with the lobby.
   int Introduce(const Guest& viewer, const Guest& shown) const;
   // The fields that the player records of all games share.

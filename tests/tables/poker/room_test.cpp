@@ -17,6 +17,7 @@
 #include "tables/base/game_queue_manager.h"
 #include "tables/poker/poker_app.h"
 #include "tables/poker/popups/popup_banish_vote.h"
+#include "tables/popups/popup_mini_profile_card_game.h"
 
 namespace client {
 namespace {
@@ -126,6 +127,54 @@ TEST(PokerRoom, AnEarlierNoticeDoesNotUndoTheResult) {
   EXPECT_EQ(practice::BalanceDifferences(), "");
 }
 
+TEST(PokerRoom, AResultIsNotForWhoHasTakenTheSeatSince) {
+  PokerApp run;
+  run.tables.computers = 0;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  Kavrin::GameOverResult_Ntf notice;
+  Kavrin::GameOverInfo& former = notice.result.Ui[0];
+  former.pid = former.nickName = "Jiho";
+  former.seatNum = run.Room().MySeatNum;
+  former.money = former.gold = former.goldBank = 5;
+  run.op.game.Push(notice);
+  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Jiho"); }, 5)) << "in the result's list";
+  ASSERT_TRUE(run.app.Until([&] { return run.View()._procScript->EmptyProc(); }, 20));
+  EXPECT_EQ(practice::BalanceDifferences(), "");
+  EXPECT_EQ(run.Room().FindPlayerInfo(run.Me().account.pid)->Ui.money, run.Me().account.coin);
+}
+
+TEST(PokerRoom, AHandAskedForBeforeItsStartIsTheNext) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Start"); }, 60));
+  run.tables.Ask("royal");
+  ASSERT_TRUE(run.PlaysToResult());
+  constexpr int kRoyalFlush = 13;
+  EXPECT_GE(
+      std::ranges::max(run.Dealer()->LastResult().Ui, {}, &Kavrin::GameOverInfo::nJokbo).nJokbo,
+      kRoyalFlush);
+}
+
+TEST(PokerRoom, AProfileRemembersTheHandsOfOtherRooms) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.FinishesHand());
+  run.app.Press("Leave");
+  ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  run.View().Show_PlayerPopupInfo(0);
+  Ref<Popup_MiniProfileCardGame> profile;
+  ASSERT_TRUE(run.app.Until(
+      [&] {
+        profile = World::Current().FindComponent<Popup_MiniProfileCardGame>();
+        return profile && profile->GetBuddyinfo();
+      },
+      2));
+  const auto& info = profile->GetBuddyinfo();
+  EXPECT_EQ(std::pair(info->pokerWins + info->pokerLoses, info->currentWins + info->currentLoses),
+            std::pair(1, 0));
+}
+
 TEST(PokerRoom, MovesToAnotherRoom) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));
@@ -177,6 +226,7 @@ TEST(PokerRoom, MoneyThatComesBetweenHandsIsTakenBackToTheLobby) {
     ASSERT_TRUE(run.FinishesHand());
     run.app.Run(1);
     Managers::Popup().CloseAllPopup();
+    run.app.Run(0.2);
     run.app.Press("Leave");
     ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
     EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin) << notice;
@@ -233,6 +283,10 @@ TEST(PokerRoom, AnAcceptedInvitationTakesThePlaceOfAGrantedMove) {
   run.op.Ignore<Kavrin::Lobby::Lobby_QuickStart_Req>();
   while (run.op.Take<Kavrin::Lobby::Lobby_QuickStart_Req>()) continue;  // that of his entry
   run.app.Press("Accept");
+  run.app.Run(0.2);
+  EXPECT_TRUE(run.app.Shows("Stay here"));
+  ASSERT_TRUE(run.PlaysToResult());
+  EXPECT_FALSE(run.app.Shows("Stay here")) << "it would now send him to the lobby";
   auto request = run.op.WaitFor<Kavrin::Lobby::Lobby_QuickStart_Req>(90);
   ASSERT_TRUE(request);
   EXPECT_EQ(request->requestType, Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM);
@@ -317,16 +371,19 @@ TEST(PokerRoom, EmoticonsRoomInformationAndNotices) {
 
 TEST(PokerRoom, APlayerIsWarnedFirstAndThenSentAway) {
   PokerApp run;
+  run.tables.computers = 0;  // so that the room is his
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));
+  run.tables.computers = 2;
+  ASSERT_TRUE(run.app.Until([&] { return run.Room().ReturnPlayerCount() == 3; }, 5));
   auto kick = [&](std::string_view question, std::string_view outcome) {
-    run.View().ShowBanishWindow(0);
+    run.View().ShowBanishWindow(1);
     for (std::string_view text : {question, outcome}) {
       ASSERT_TRUE(run.app.Until([&] { return run.app.Shows(text); }, 2)) << run.app.ScreenInWords();
       run.app.Press("OK");
     }
   };
   kick("Warn Haneul?", "Haneul has been warned.");
-  run.View().ShowBanishWindow(0);  // in the same hand, this takes the warning back
+  run.View().ShowBanishWindow(1);  // in the same hand, this takes the warning back
   EXPECT_TRUE(run.op.WaitFor<Kavrin::BanishCancel_Req>(1));
   run.app.Run(0.2);
   kick("Warn Haneul?", "Haneul has been warned.");

@@ -7,8 +7,6 @@
 #include "protocol/Kavrin/CasinoServerNotice_Ntf.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
-#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "protocol/baccarat.h"
 
@@ -253,10 +251,14 @@ void BaccaratTable::OnKicked(Guest& guest) {
 void BaccaratTable::ShowProfile(Guest&, const ProfileInRoom_Req& request,
                                 ProfileInRoom_Ans& answer) {
   answer.seatNum = request.seatNum;
-  if (GuestPtr shown = At(request.seatNum))
-    answer.profile = SeatOf(*shown).record;
-  else
+  const GuestPtr shown = At(request.seatNum);
+  if (!shown) {
     answer.errorCode = CodeOf(ErrorCode::ErrorCode_NotFoundData);
+    return;
+  }
+  answer.profile = SeatOf(*shown).record;
+  answer.profile.totalBet = shown->record->hands;
+  answer.profile.totalWin = shown->record->wins;
 }
 
 // --- bets ---------------------------------------------------------------------------------------
@@ -504,8 +506,11 @@ GameResultUserInfo BaccaratTable::Settle(Guest& guest, const Road& result) {
   if (outcome.changeChips < 0) seat.streak = 0;
   outcome.cntWinning = seat.streak;
   seat.record.gainChips += outcome.changeChips;
-  seat.record.totalBet = seat.record.cntRounds += outcome.includeResult;
-  seat.record.totalWin = seat.record.cntWins += outcome.changeChips > 0;
+  const bool isWon = outcome.changeChips > 0;
+  seat.record.cntRounds += outcome.includeResult;
+  seat.record.cntWins += isWon;
+  guest.record->hands += outcome.includeResult;
+  guest.record->wins += isWon;
   return outcome;
 }
 
@@ -533,25 +538,16 @@ void BaccaratTable::NoteIdlePlayers() {
 
 // What a real server sends when an account calls for it; here it is asked for by name.
 void BaccaratTable::SendAccountNotices(Guest& guest) {
-  Kavrin::UserInfo_VPClient& account = guest.player->account;
   if (Is("gold-saving")) {
     Kavrin::GoldSavingBank_Ntf notice;
-    Kavrin::GoldSavingUserData& saving = notice.goldSavingUserData.emplace_back();
-    saving.playerId = guest.Id();
-    saving.seatNum = static_cast<int16_t>(guest.seat);
-    saving.savingChips = setup.channel.stake;
-    saving.currentGold = account.goldBank += saving.savingChips;
-    saving.limitGoldBank = account.members_limitGoldBank;
+    notice.goldSavingUserData = {SaveGold(guest, setup.channel.stake)};
     SendToAll(notice);
   } else if (Is("over-money")) {
-    MoveExcessChips(guest);
+    MoveExcess(guest, Chips(guest) / 2);
   } else if (Is("chip-insurance")) {
-    PayChipInsurance(guest);
+    PayInsurance(guest, 10 * setup.channel.stake);
   } else if (Is("money-insurance")) {
-    Kavrin::Lobby::MoneyInsurance_Ntf notice;
-    notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_MoneyPayment);
-    notice.userMoney = account.money += 1'000'000;
-    SendFromLobby(guest, notice);
+    PayInsurance(guest, 1'000'000, false);
   }
 }
 

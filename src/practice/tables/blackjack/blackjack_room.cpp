@@ -251,6 +251,9 @@ void BlackjackTable::ShowProfile(Guest&, const bj::BlackJackProfileInRoom_Req& r
   }
   answer.profile = records_[shown->Id()].profile;
   answer.profile.nickName = shown->player->account.nickName;
+  answer.profile.totalBet = shown->record->hands;
+  answer.profile.totalWin = shown->record->wins;
+  answer.profile.totalBJ = shown->record->blackjacks;
 }
 
 }  // namespace client::practice

@@ -118,11 +118,11 @@ Routine BlackjackTable::PlayHand() {
 }
 
 void BlackjackTable::SendAccountNotices(const Guest& guest) {
-  if (Is("over-money")) MoveExcessChips(guest);
-  if (Is("refund")) PayChipInsurance(guest);
+  if (Is("over-money")) MoveExcess(guest, Chips(guest) / 2);
+  if (Is("refund")) PayInsurance(guest, 10 * setup.channel.stake);
   if (!Is("gold-bank")) return;
   Kavrin::GoldSavingBank_Ntf notice;
-  notice.goldSavingUserData = {SaveGold(guest.seat)};
+  notice.goldSavingUserData = {SaveBet(guest.seat)};
   Send(guest, notice);
 }
 
@@ -209,7 +209,7 @@ void BlackjackTable::Deal() {
     if (spot.bets[2] > 0)
       pay(BlackjackRules::Settle21Plus3(spot.hands[0], dealer.cards[0], spot.bets[2]),
           deal.sideBet21Plus3ResultList);
-    if (Is("gold-saving")) deal.goldSavingUserData.push_back(SaveGold(seat));
+    if (Is("gold-saving")) deal.goldSavingUserData.push_back(SaveBet(seat));
     deal.playerCards.cardInfoList.push_back(CardsOf(seat));
     auto& offer = deal.reserveTurnButtonList.emplace_back();
     offer.seatNum = number;
@@ -221,13 +221,9 @@ void BlackjackTable::Deal() {
 }
 
 // The house puts a hundredth of the bet into the player's gold bank.
-Kavrin::GoldSavingUserData BlackjackTable::SaveGold(int seat) {
-  Kavrin::GoldSavingUserData saving;
-  saving.playerId = At(seat)->Id();
-  saving.seatNum = static_cast<int16_t>(seat);
-  saving.savingChips = SpotAt(seat).bets[0] / 100;
-  saving.currentGold = At(seat)->player->account.goldBank += saving.savingChips;
-  saving.limitGoldBank = INT64_MAX;
+Kavrin::GoldSavingUserData BlackjackTable::SaveBet(int seat) {
+  Kavrin::GoldSavingUserData saving = SaveGold(*At(seat), SpotAt(seat).bets[0] / 100);
+  saving.seatNum = static_cast<int16_t>(seat);  // perhaps not his first
   return saving;
 }
 
@@ -500,10 +496,12 @@ bj::GameResultUserInfo BlackjackTable::PayOut(int seat) {
 
   bj::PlayerProfile& profile = records_[guest.Id()].profile;
   profile.changeMoney += spot.change;
-  profile.totalWin = profile.win += gain > 0;
+  profile.win += gain > 0;
   profile.lose += gain < 0;
-  profile.totalBJ = profile.blackJack += spot.hands[0].IsBlackjack();
-  ++profile.totalBet;
+  profile.blackJack += spot.hands[0].IsBlackjack();
+  ++guest.record->hands;
+  guest.record->wins += gain > 0;
+  guest.record->blackjacks += spot.hands[0].IsBlackjack();
   return user;
 }
 
@@ -525,7 +523,7 @@ void BlackjackTable::SendResult() {
   allWins_ = result.bAllWin ? allWins_ + 1 : 0;
   result.nAllWinningCount = static_cast<int16_t>(allWins_);
   if (result.bAllWin)
-    for (int seat : SeatsInPlay()) result.goldSavingUserData.push_back(SaveGold(seat));
+    for (int seat : SeatsInPlay()) result.goldSavingUserData.push_back(SaveBet(seat));
   SendToAll(result);
 }
 

@@ -113,7 +113,7 @@ class BlackjackTable : public Table {
   Routine PlayDealer();
   bj::GameResultUserInfo PayOut(int seat);
   void SendResult();
-  Kavrin::GoldSavingUserData SaveGold(int seat);
+  Kavrin::GoldSavingUserData SaveBet(int seat);
   void SendAccountNotices(const Guest& guest);  // those that were asked for by name
   void End();
   Routine AllReport(bj::TBLACKJACKT_ANIEND_STATE animation);

@@ -5,7 +5,6 @@
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
-#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 
 namespace client::practice {
@@ -259,6 +258,11 @@ void HoldemTable::PlayerProfile(Guest& guest, const Holdem::HoldemPlayerProfileI
       answer.seatNum = static_cast<int16_t>(shown->seat);
       answer.profile = regular.profile;
       answer.profile.buddyType = Introduce(guest, *shown);
+      const TableRecord& total = *shown->record;
+      answer.profile.totalWinCount = total.wins;
+      answer.profile.totalLoseCount = total.hands - total.wins;
+      answer.profile.totalWinChip = static_cast<uint64_t>(total.chipsWon);
+      answer.profile.allinPercent = total.hands > 0 ? 100 * total.allIns / total.hands : 0;
     }
 }
 
@@ -271,11 +275,11 @@ void HoldemTable::NoteRecords() {
     Holdem::MiniProfile& profile = regular.profile;
     ++profile.roomPlayCount;
     ++(hand.won > 0 ? profile.roomWinCount : profile.roomLoseCount);
-    profile.totalWinCount = profile.roomWinCount;
-    profile.totalLoseCount = profile.roomLoseCount;
-    profile.totalWinChip += static_cast<uint64_t>(hand.won);
-    regular.allIns += hand.isAllIn;
-    profile.allinPercent = 100 * regular.allIns / profile.roomPlayCount;
+    TableRecord& total = *hand.guest->record;
+    ++total.hands;
+    total.wins += hand.won > 0;
+    total.allIns += hand.isAllIn;
+    total.chipsWon += hand.won;
 
     HoldemHand best = BestOf(hand);
     Holdem::MiniGameResult& result = *regular.lastHands.emplace(regular.lastHands.begin());
@@ -355,28 +359,12 @@ void HoldemTable::CarryOutKicks() {
 // --- what happens only when it is asked for -----------------------------------------------------
 
 void HoldemTable::SendAskedNotices(const Guest& guest) {
-  Kavrin::UserInfo_VPClient& account = guest.player->account;
   if (Is("gold-saving")) {
     Kavrin::GoldSavingBank_Ntf notice;
-    Kavrin::GoldSavingUserData& saving = notice.goldSavingUserData.emplace_back();
-    saving.playerId = guest.Id();
-    saving.savingChips = setup.channel.stake / 10;
-    saving.currentGold = account.goldBank += saving.savingChips;
-    saving.currentGoldFloat = account.goldBankFloat;
-    saving.multiply = 1;
+    notice.goldSavingUserData = {SaveGold(guest, setup.channel.stake / 10)};
     Send(guest, notice);
   } else if (Is("over-money")) {
-    Kavrin::OverMoney_InGame_Ntf notice;
-    Chips(guest) -= setup.channel.stake;
-    (IsForChips() ? notice.overGoldGet : notice.overMoneyGet) = setup.channel.stake;
-    (IsForChips() ? account.overGold : account.overMoney) += setup.channel.stake;
-    notice.pid = guest.Id();
-    notice.money = notice.limitMoney = account.money;
-    notice.gold = notice.limitGold = account.coin;
-    notice.overMoney = account.overMoney;
-    notice.overGold = account.overGold;
-    notice.goldBank = account.goldBank;
-    Send(guest, notice);
+    MoveExcess(guest, setup.channel.stake);
   } else if (Is("chat")) {
     Holdem::HoldemEmoji_Ntf notice;
     notice.emojiType = Holdem::TEMOJI_TYPE::TEMOJI_TYPE_CHAT_THANKS;

@@ -44,7 +44,6 @@ class HoldemTable : public Table {
   // What the room remembers of a seated guest.
   struct Regular {
     Holdem::MiniProfile profile;
-    int allIns = 0;
     std::vector<Holdem::MiniGameResult> lastHands;  // the latest first
     Kavrin::BanStatus ban;
     int64_t keptBack = 0;  // of his balance, in a room with a buy-in

@@ -7,12 +7,9 @@
 #include "protocol/Kavrin/EnterRoom_Ntf.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
-#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/PromotionEnd_Ntf.h"
 #include "protocol/Kavrin/Lobby/PromotionUserInit_Ntf.h"
 #include "protocol/Kavrin/MONEYTYPE.h"
-#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 
 namespace client::practice {
 
@@ -199,30 +196,19 @@ void CardRoom::Profile(Guest& guest, const Kavrin::UserProfile_InGame_Req& reque
   info.pokerChipLevel = account.pokerChipLevel;
   info.fyxCoinLevel = account.fyxCoinLevel;
   info.members_grade = account.members_grade;
-  info.currentWins = info.pokerWins = info.badukiWins = info.newPokerWins = record.win;
-  info.currentLoses = info.pokerLoses = info.badukiLoses = info.newPokerLoses = record.lose;
+  info.currentWins = record.win;
+  info.currentLoses = record.lose;
+  const TableRecord& total = *(*target)->record;  // the client reads those of this game
+  info.pokerWins = info.badukiWins = info.newPokerWins = total.wins;
+  info.pokerLoses = info.badukiLoses = info.newPokerLoses = total.hands - total.wins;
   info.buddyType = Introduce(guest, **target);
 }
 
 void CardRoom::SendAskedNotices(const Guest& guest) {
-  Kavrin::UserInfo_VPClient& account = guest.player->account;
   if (Is("overmoney")) {
-    Kavrin::OverMoney_InGame_Ntf notice;
-    const int64_t excess = std::min(setup.channel.stake, Chips(guest));
-    Chips(guest) -= excess;
-    notice.pid = guest.Id();
-    notice.money = notice.limitMoney = account.money;
-    notice.gold = notice.limitGold = account.coin;
-    (IsForChips() ? notice.overGoldGet : notice.overMoneyGet) = excess;
-    Send(guest, notice);
+    MoveExcess(guest, std::min(setup.channel.stake, Chips(guest)));
   } else if (Is("insurance")) {
-    using enum Kavrin::Lobby::InsuranceType;
-    Kavrin::Lobby::MoneyInsurance_Ntf notice;
-    notice.type =
-        static_cast<int>(IsForChips() ? InsuranceType_GoldPayment : InsuranceType_MoneyPayment);
-    notice.insurance.insuranceMoney = 100 * setup.channel.stake;
-    notice.userMoney = Chips(guest) += notice.insurance.insuranceMoney;
-    SendFromLobby(guest, notice);
+    PayInsurance(guest, 100 * setup.channel.stake, IsForChips());
   } else if (Is("promotion")) {
     SendFromLobby(guest, Kavrin::Lobby::PromotionEnd_Ntf());
     SendFromLobby(guest, Kavrin::Lobby::PromotionUserInit_Ntf());
@@ -240,11 +226,11 @@ Kavrin::BanStatus& CardRoom::BanStatusOf(const Guest& target) {
   return status;
 }
 
-// Without a membership, the first request only warns.
+// Only the owner may, and without a membership his first request only warns.
 void CardRoom::Kick(Guest& guest, const Kavrin::Banish_Req& request, Kavrin::Banish_Ans& answer) {
   const GuestPtr target = At(request.seatNum);
   Kavrin::ErrorCode outcome = ErrorCode_Banish_Reserved;
-  if (guest.seat < 0 || !target || target.get() == &guest) {
+  if (Owner().get() != &guest || !target || target.get() == &guest) {
     outcome = ErrorCode_Banish_TargetUserNotFound;
   } else if (regulars_[&guest].kicksLeft == 0) {
     outcome = ErrorCode_Banish_OverCount;
@@ -266,7 +252,8 @@ void CardRoom::Kick(Guest& guest, const Kavrin::Banish_Req& request, Kavrin::Ban
 void CardRoom::CancelKick(Guest& guest, const Kavrin::BanishCancel_Req& request,
                           Kavrin::BanishCancel_Ans& answer) {
   auto ofTarget = [&](const Kavrin::BanStatus& ban) { return ban.seatNum == request.seatNum; };
-  if (guest.seat < 0 || guest.seat == request.seatNum || std::erase_if(bans_, ofTarget) == 0)
+  if (Owner().get() != &guest || guest.seat == request.seatNum ||
+      std::erase_if(bans_, ofTarget) == 0)
     answer.errorCode = static_cast<int>(ErrorCode_Banish_Not_Reserved);
   answer.bs = bans_;
 }

@@ -113,7 +113,7 @@ class CardRoom : public Table {
 
   // card_room_hand.cpp
   Routine PlayHand() override;
-  Routine WaitForStart();
+  Routine WaitForStart() override;
   void Start(Guest&, const Kavrin::GameStart_Req&, Kavrin::GameStart_Ans&);
   void Dealt(Guest&, const Kavrin::WindCardEnd_Req&, Kavrin::WindCardEnd_Ans&);
   void DealFirstCards();

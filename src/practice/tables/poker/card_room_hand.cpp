@@ -42,8 +42,6 @@ bool CardRoom::IsContested() const {
 // --- the course of a hand -----------------------------------------------------------------------
 
 Routine CardRoom::PlayHand() {
-  co_await WaitForStart();
-  if (Players().size() < 2) co_return;
   DealFirstCards();
   co_await DealShown(4);
   co_await PlayRounds();
@@ -336,6 +334,8 @@ Kavrin::GameOverInfo CardRoom::ResultOf(const Hand& hand, int64_t won, int64_t r
   if (Stack(guest) < setup.channel.stake) BuyIn(guest);
   Kavrin::RoomGameRecord& record = regulars_[&guest].record;
   ++(won > 0 ? record.win : record.lose);
+  ++hand.guest->record->hands;
+  hand.guest->record->wins += won > 0;
   record.winning = won > 0 ? record.winning + 1 : 0;
 
   Kavrin::GameOverInfo result;

@@ -53,7 +53,7 @@ Routine TaisaiTable::PlayHand() {
   PayOut();
   KeepBalances();
   for (const GuestPtr& guest : Players())
-    if (Is("over-money") && !guest->IsComputer()) MoveExcessChips(*guest);
+    if (Is("over-money") && !guest->IsComputer()) MoveExcess(*guest, Chips(*guest) / 2);
   co_await ShownByAll(TTAISAI_ANIEND_STATE_RESULT, 15);
 
   for (const GuestPtr& guest : Players()) SendExtras(*guest);
@@ -280,7 +280,6 @@ void TaisaiTable::PayOut() {
 
 // Computers comment on their luck; the player gets the notice about his account that he asked for.
 void TaisaiTable::SendExtras(Guest& guest) {
-  Kavrin::UserInfo_VPClient& account = guest.player->account;
   if (guest.IsComputer()) {
     TaisaiEmoji_Req comment;
     comment.emojiType = bettors_.at(guest.Id()).record.continueWinCnt > 0
@@ -289,14 +288,10 @@ void TaisaiTable::SendExtras(Guest& guest) {
     if (luck.OneIn(4)) Act(guest, &TaisaiTable::Emoji, comment);
   } else if (Is("saving")) {
     Kavrin::GoldSavingBank_Ntf notice;
-    Kavrin::GoldSavingUserData& saving = notice.goldSavingUserData.emplace_back();
-    saving.playerId = guest.Id();
-    saving.savingChips = setup.channel.stake / 100;
-    saving.currentGold = account.goldBank += saving.savingChips;
-    saving.limitGoldBank = saving.currentGold + MaxBet();
+    notice.goldSavingUserData = {SaveGold(guest, setup.channel.stake / 100)};
     Send(guest, notice);
   } else if (Is("refund")) {
-    PayChipInsurance(guest);
+    PayInsurance(guest, 10 * setup.channel.stake);
   }
 }
 
