@@ -211,7 +211,10 @@ bool BadugiGameController::CheckBlankCardBD(const std::vector<int>& cards, int c
   return !CheckBlankCardSP(cards, card);
 }
 
-void BadugiGameController::CheckUserChangeCardDelay() { Invoke("RunAutoChangeCard", TurnTime); }
+void BadugiGameController::CheckUserChangeCardDelay() {
+  StopUserChangeCardDelay();
+  Invoke("RunAutoChangeCard", TurnTime);
+}
 void BadugiGameController::StopUserChangeCardDelay() { CancelInvoke("RunAutoChangeCard"); }
 
 void BadugiGameController::RunAutoChangeCard() {

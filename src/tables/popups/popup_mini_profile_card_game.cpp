@@ -75,8 +75,16 @@ void Popup_MiniProfileCardGame::OnCreated() {
 void Popup_MiniProfileCardGame::OnStarted() {
   auto param = GetPopupParam<Popup_MiniProfileCardGame_Param>();
   if (!param) return;
-  param->OnClose = [this](PopupBase&) { SendChoice(); };
   InitWithBuddyInfo(param->info, param->parent, param->isRight, param->gameUserInfo);
+}
+
+// However it closes: the player may kick or be taken from the table, his turn may begin, or the
+// shown player may leave.
+void Popup_MiniProfileCardGame::OnDestroyed() {
+  if (App::IsRunning() && _buddyinfo)
+    choice_.Send(_buddyinfo->playerId, "TEXT_POPUPMPCG_BUDDYBLOCK_ANS_E33",
+                 "TEXT_POPUPMPCG_BUDDYADD_ANS_E33");
+  Base::OnDestroyed();
 }
 
 // --- what it shows ------------------------------------------------------------------------------
@@ -188,8 +196,7 @@ void Popup_MiniProfileCardGame::SetOutBtn() {
   if (!IsOfOther()) return;
   GameRoomInfo& room = GameRoomInfo::Instance();
   const LoginDatas& login = Managers::Data().Login();
-  bool mayKick = room.RoomInfo.ri.pid == MyInfo::Instance().PID() && login.RemainBanishCount >= 1 &&
-                 room.ThisRoomGameJoined;
+  const bool mayKick = room.MayKick();
   SetUsable(BtnOut, mayKick);
   WriteText(TxtBtnGameOut, GetString(kKickKey));
   const GameRoomInfo::Player* me = room.GetPlayerInfo(room.MySeatNum);
@@ -263,13 +270,6 @@ void Popup_MiniProfileCardGame::OnClickScreenShotButton() {
 void Popup_MiniProfileCardGame::OnClickNickNameCopyButton() {
   DebugLog::KELog("OnClickNickNameCopyButton");
   if (_gameUserInfo) Utils::String::NickNameCopy(_gameUserInfo->Ui.nickName);
-}
-
-// However it closes: the player may kick, his turn may begin, or the shown player may leave.
-void Popup_MiniProfileCardGame::SendChoice() {
-  if (_buddyinfo)
-    choice_.Send(_buddyinfo->playerId, "TEXT_POPUPMPCG_BUDDYBLOCK_ANS_E33",
-                 "TEXT_POPUPMPCG_BUDDYADD_ANS_E33");
 }
 
 }  // namespace client

@@ -79,6 +79,7 @@ class Popup_MiniProfileCardGame : public PopupBase {
  protected:
   void OnCreated() override;
   void OnStarted() override;
+  void OnDestroyed() override;
 
  private:
   bool IsOfOther() const { return _buddyinfo && !choice_.IsOwn(); }
@@ -94,7 +95,6 @@ class Popup_MiniProfileCardGame : public PopupBase {
   void SetOutBtn();
   void SetPosition(Ref<SceneObject> parent);
   Routine OnButtonOut();
-  void SendChoice();
 
   RelationChoice choice_;
   Held<Kavrin::UserGameInfoForEnterRoom> _gameUserInfo;

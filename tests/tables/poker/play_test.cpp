@@ -185,6 +185,7 @@ TEST(PokerBetting, ABetStopsTheTimerAndARefusedOneCanBeMadeAgain) {
   refusal.errorCode = 1;
   run.op.game.Push(refusal);
   run.app.Run(0.2);
+  EXPECT_TRUE(run.app.Shows("Something went wrong. (1)"));
   run.op.FollowRule<Kavrin::UserBetting_Req>();
   run.app.Press(run.BetButton(BETBUTTON_HALF));
   run.app.Run(0.2);
@@ -336,6 +337,14 @@ TEST(SevenCardPoker, ShowsOddsAHiddenCardAndTheJackpot) {
   EXPECT_TRUE(run.app.Shows(Utils::Money::GetCommaNumber(run.Dealer()->LastResult().JackPotMoney)));
 }
 
+TEST(SevenCardPoker, AWinnersFullChipBankIsMarked) {
+  PokerApp run;
+  run.tables.Ask("bankfull");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysToResult());
+  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("full"); }, 2)) << run.app.ScreenInWords();
+}
+
 TEST(SevenCardPoker, ACoveredCardIsNotGivenAwayByTheNameOfTheHand) {
   PokerApp run;
   // The last of the player's eight cards, of which he discards the first, pairs the second.
@@ -421,7 +430,19 @@ TEST(Badugi, AChoiceWaitsForTheTurnAndItsOwnCardsLeave) {
   request = run.op.WaitFor<Kavrin::BDCardExchange_Req>(15);
   ASSERT_TRUE(request);
   EXPECT_EQ(request->changedNum, 0);
-  EXPECT_TRUE(run.FinishesHand());
+
+  // In the last one, the new card comes covered. Some servers name the old one by its number.
+  ASSERT_TRUE(run.PlaysUntil([&] { return IsShown(view.CardChangeBoard); }));
+  std::vector<int> hand = run.CardsAt(seat);
+  Kavrin::BDCardExchange_Ntf exchange;
+  exchange.seatNum = seat;
+  exchange.changedNum = 1;
+  exchange.posIndex = {hand[3]};
+  exchange.cardIndex = {51};
+  exchange.sortCardIndex = {hand[0], hand[1], hand[2], 51};
+  run.op.game.Push(exchange);
+  run.app.Run(1.5);
+  EXPECT_EQ(run.CardsAt(seat), exchange.sortCardIndex);
 }
 
 TEST(Badugi, WhatTheServerHasDecidedIsNotAskedAgainButARefusedChoiceIs) {
@@ -435,9 +456,11 @@ TEST(Badugi, WhatTheServerHasDecidedIsNotAskedAgainButARefusedChoiceIs) {
   refusal.errorCode = 1;
   run.op.Answer(refusal);
   ASSERT_TRUE(run.app.Until([&] { return run.Room().CurrentTurnSeatNum == run.Room().MySeatNum; }));
+  run.app.Run(4);
   run.app.Press("Pass");
   EXPECT_TRUE(run.op.WaitFor<Kavrin::BDCardExchange_Req>(0.1));
-  run.app.Run(0.2);
+  run.app.Run(1.5);  // he has all his time again
+  EXPECT_FALSE(run.op.Take<Kavrin::BDCardExchange_Req>());
   EXPECT_TRUE(isAsked());
 
   Kavrin::BDCardExchange_Ntf pass;  // his time is up

@@ -86,13 +86,9 @@ TEST(PokerRules, APlayerWinsFromEachOtherAtMostWhatHePaid) {
 }
 
 // The row of the odds for a finished hand, by the operator's ranking. The display has one row for
-// all straight flushes and one for all royal ones, none for a high card, and takes two triples
-// without a pair for one.
+// all straight flushes and one for all royal ones, and none for a high card.
 size_t RowOf(const std::vector<int>& hand) {
   const int code = RankSevenCard(hand).code;
-  std::array<int, 13> ofRank{};
-  for (int card : hand) ++ofRank[card % 13];
-  if (code == 9 && std::ranges::count(ofRank, 2) == 0) return 4;
   return static_cast<size_t>(code == 1 ? 0 : code == 12 ? 11 : std::min(code, 13));
 }
 

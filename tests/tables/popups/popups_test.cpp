@@ -1,3 +1,4 @@
+#include "app/popups/popup.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "protocol/Kavrin/BanStatus.h"
@@ -69,6 +70,16 @@ TEST(CardGameMiniProfile, ShowsTheGamesRecordAndSendsTheChoiceOnClosing) {
   run.app.Run(1);
   EXPECT_TRUE(run.app.Shows("Your list of blocked players is full."));
   EXPECT_FALSE(run.app.Shows("Unblock"));
+  EXPECT_TRUE(run.op.Take<Kavrin::Lobby::Buddy_BlockAdd_Req>());
+
+  // Also when the player is taken from the table.
+  Popup_MiniProfileCardGame::CreatePopup(Popup_MiniProfileCardGame::PopupName_LB_Family_InGame,
+                                         param);
+  run.app.Run(1);
+  run.app.Press("Block");
+  Managers::Popup().CloseAllPopup();
+  EXPECT_TRUE(run.op.WaitFor<Kavrin::Lobby::Buddy_BlockAdd_Req>(1));
+  EXPECT_FALSE(run.op.WaitFor<Kavrin::Lobby::Buddy_BlockAdd_Req>(1));
 }
 
 TEST(KickQuestion, ConcernsThePlayerWhereverHeSits) {

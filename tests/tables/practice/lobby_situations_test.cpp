@@ -1,5 +1,4 @@
 // What the lobby server tells a player during a hand, at the table of each game.
-#include "tables/base/seat_effects.h"
 #include "tables/table_app.h"
 
 namespace client {
@@ -31,13 +30,9 @@ INSTANTIATE_TEST_SUITE_P(Games, LobbySituationAt,
 
 TEST_P(LobbySituationAt, ALevelUpIsShown) {
   Play("level-up");
-  const bool isShown = run.app.Until(
-      [] {
-        return static_cast<bool>(
-            Managers::Context().SceneRoot->object->GetComponentInChildren<FxLevelUp>());
-      },
-      5);
-  EXPECT_EQ(isShown, GetParam() != GAME_CODE_BADUKI);
+  auto isShown = [&] { return run.app.Shows("reaches level 2"); };
+  EXPECT_EQ(run.app.Until(isShown, 5), GetParam() != GAME_CODE_BADUKI);
+  EXPECT_TRUE(run.app.Until([&] { return !isShown(); }, 5));
   EXPECT_EQ(MyInfo::Instance().userInfo_client.pokerChipLevel, 2);
 }
 

@@ -136,6 +136,11 @@ void HoldemMiniProfileIngame::CloseProfile() {
     choice_.Send(Profile_Ans->playerId, "TEXT_HMP_BLOCKADD_ANS_E33", "TEXT_HMP_ADD_ANS_E33");
 }
 
+// The table may go while the profile is open.
+void HoldemMiniProfileIngame::OnDestroyed() {
+  if (App::IsRunning()) CloseProfile();
+}
+
 void HoldemMiniProfileIngame::OnClickBanish() {
   Ref<HoldemPlayer> seat = ShownPlayer();
   if (!seat) return;

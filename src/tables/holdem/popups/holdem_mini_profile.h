@@ -51,6 +51,9 @@ class HoldemMiniProfileIngame : public Component {
   void OnClickCopyNickName();
   void OnClickScreenShot();
 
+ protected:
+  void OnDestroyed() override;
+
  private:
   bool IsOfOther() const { return Profile_Ans && !choice_.IsOwn() && !IsMyProfile(); }
   Ref<HoldemPlayer> ShownPlayer() const;  // none: he has left

@@ -288,6 +288,7 @@ void HoldemMyPlayer::Describe(Description& out) {
   if (IsShown(AniAllinAngel)) out.Line("All-in rescue: " + TxtAllinAngelRemainCount->text);
   if (IsShown(MyGoldMileageObject)) out.Line("Chip bank " + Text::WithoutTags(TxtChipSaving->text));
   if (IsShown(ChipSaving->AniRoot)) out.Add(ChipSaving->TxtDesc->text);
+  DescribeLevelUp(FxLevelUpRoot, out);
 }
 
 }  // namespace client

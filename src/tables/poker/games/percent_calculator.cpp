@@ -39,8 +39,7 @@ struct HandShape {
     return AnySuit([](Ranks suit) { return HasFiveInARow(suit) || Holds(suit, kAceToFive); });
   }
   bool CheckFourCard() const { return fourTimes; }
-  // Two triples without a pair count as a triple only.
-  bool CheckFullHouse() const { return thrice && (twice & ~thrice); }
+  bool CheckFullHouse() const { return thrice && std::popcount(twice) >= 2; }
   bool CheckFlush() const {
     return AnySuit([](Ranks suit) { return std::popcount(suit) >= 5; });
   }

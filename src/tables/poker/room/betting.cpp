@@ -218,13 +218,14 @@ void GameRoomInfo::UserBetting(BETBUTTON_INDEX button, BETBUTTON_STATE state, in
   SendToGame(request);
 }
 
-void GameRoomInfo::OfferTurnAgain(const ButtonOrder& order) {
-  if (!openOffer_ || !pGameController) return;
+bool GameRoomInfo::OfferTurnAgain(const ButtonOrder& order) {
+  if (!openOffer_ || !pGameController) return false;
   const int position = TransSeatNumber(MySeatNum);
   RemoveRemainTimeAnimation(position);
   PlayRemainTimeAnimation(position);
   OfferButtons(*openOffer_, BetButtonsOf(order), false);
   pGameController->CheckUserBettingDelay();
+  return true;
 }
 
 Routine GameRoomInfo::ShowUserBetting(Msg<Kavrin::UserBetting_Ntf> m) {

@@ -25,6 +25,20 @@ std::vector<Kavrin::DistCardUser> EntriesOf(int seat, const std::vector<int>& ca
   return entries;
 }
 
+// Some servers name the cards that leave the hand by their places, and others by their numbers. The
+// hand after the exchange tells in either case.
+std::vector<int> PlacesLeft(BadugiGameController& table,
+                            const Kavrin::BDCardExchange_Ntf& exchange) {
+  if (exchange.sortCardIndex.empty()) return exchange.posIndex;
+  table.SettingMyCardList();
+  std::vector<int> places;
+  for (int place = 0; place < std::ssize(table.BD_MyCardList); ++place)
+    if (const Ref<CardController> card = ItemAt(table.BD_MyCardList, place);
+        card && std::ranges::count(exchange.sortCardIndex, card->FinalCardNum) == 0)
+      places.push_back(place);
+  return places;
+}
+
 Routine SayStage(BADUGI_CUTTING_TYPE stage) {
   using enum SND;
   co_await Seconds(0.5);
@@ -119,11 +133,12 @@ void GameRoomInfo::BD_SendCardChangeInfo(int count, std::vector<int> positions,
   SendToGame(request);
 }
 
-void GameRoomInfo::BD_OfferExchangeAgain() {
-  if (MySeatNum == -1 || CurrentTurnSeatNum != MySeatNum || !BD_MyChangeCardComplete) return;
+bool GameRoomInfo::BD_OfferExchangeAgain() {
+  if (MySeatNum == -1 || CurrentTurnSeatNum != MySeatNum || !BD_MyChangeCardComplete) return false;
   BD_ThisChangeTurnComplete = false;
   RemoveRemainTimeAnimation(TransSeatNumber(MySeatNum));
   BD_StartCardChangeTurn(CurrentSection, MySeatNum, RoomInfo.pg.nBossSeatNum);
+  return true;
 }
 
 void GameRoomInfo::BD_SendCardChangeEnd() const {
@@ -182,10 +197,11 @@ void GameRoomInfo::PlayExchange(const Kavrin::BDCardExchange_Ntf& exchange, int 
   const bool isMine = seat == MySeatNum;
   const std::vector backs(static_cast<size_t>(std::min(exchange.changedNum, kBadugiCards)), kBack);
 
-  DistCardActionInfo out{.Round = 1,
-                         .BD_ChangeNum = exchange.changedNum,
-                         .InCard = false,
-                         .DistUserList = EntriesOf(seat, isMine ? exchange.posIndex : backs)};
+  DistCardActionInfo out{
+      .Round = 1,
+      .BD_ChangeNum = exchange.changedNum,
+      .InCard = false,
+      .DistUserList = EntriesOf(seat, isMine ? PlacesLeft(*Badugi(), exchange) : backs)};
   DistCardActionInfo in{.Round = 1,
                         .BD_ChangeNum = exchange.changedNum,
                         .DistUserList = EntriesOf(seat, isMine ? exchange.cardIndex : backs),

@@ -55,7 +55,8 @@ void GameController::SetEnterRoomInfo(const Kavrin::EnterRoomInfo& ei, int64_t d
     MyInfo::Instance().userInfo_client.goldenGageMax = me->Ui.goldenGageMax;
     MyInfo::Instance().userInfo_client.goldenGage = me->Ui.goldenGage;
   }
-  if (auto& limits = Managers::Data().LawLimitMoney().lawLimitMoneyList; !limits.empty())
+  auto& limits = Managers::Data().LawLimitMoney().lawLimitMoneyList;
+  if (dailyLossBlockTime != 0 && !limits.empty())
     limits.front().dailyLossBlockTime = dailyLossBlockTime;
 }
 

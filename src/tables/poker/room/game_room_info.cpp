@@ -6,6 +6,7 @@
 #include "features/profile/avata_datas.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "protocol/Kavrin/UserInfo_VPClient.h"
+#include "startup/login_datas.h"
 #include "tables/base/animation_clip.h"
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_network_handler.h"
@@ -145,6 +146,11 @@ int GameRoomInfo::ReturnPlayerSeatNumber(std::string_view pid) const {
 GameRoomInfo::Player* GameRoomInfo::GetPlayerInfo(int seat) {
   auto found = std::ranges::find(RoomInfo.uiGame, seat, &Player::seatNum);
   return found == RoomInfo.uiGame.end() ? nullptr : &*found;
+}
+
+bool GameRoomInfo::MayKick() const {
+  return RoomInfo.ri.pid == MyInfo::Instance().PID() &&
+         Managers::Data().Login().RemainBanishCount >= 1 && ThisRoomGameJoined;
 }
 
 void GameRoomInfo::CheckStartButton() {

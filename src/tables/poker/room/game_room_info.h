@@ -134,6 +134,7 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
     return GetPlayerInfo(ReturnPlayerSeatNumber(pid));
   }
   bool IsInGame(int seat) { return GetPlayerInfo(seat) != nullptr; }
+  bool MayKick() const;  // the room's owner, who has kicks left and has played a hand here
   int ReturnPlayerCount() const { return static_cast<int>(RoomInfo.uiGame.size()); }
   void CheckStartButton();
   void SettingRoomBoss(int seat);
@@ -183,7 +184,8 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   const ButtonOrder& BetButtonsOf(const ButtonOrder& chosen) const;  // those that this room shows
   void StartBettingTurn(const Kavrin::BettingTurn& turn, const ButtonOrder& order);
   void UserBetting(BETBUTTON_INDEX button, BETBUTTON_STATE state, int rawCode, int64_t amount);
-  void OfferTurnAgain(const ButtonOrder& order);  // the server has refused his bet
+  // After the server has refused his bet. False: his turn is over.
+  bool OfferTurnAgain(const ButtonOrder& order);
   Routine ShowUserBetting(Msg<Kavrin::UserBetting_Ntf> m);
   void SetFreeBetReserveInfo();
   void PlayRemainTimeAnimation(int position) const;
@@ -198,7 +200,7 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   // --- the draws of Badugi
   void BD_StartCardChangeTurn(int round, int seat, int boss);
   void BD_SendCardChangeInfo(int count, std::vector<int> positions, std::vector<int> cards);
-  void BD_OfferExchangeAgain();  // the server has refused his choice
+  bool BD_OfferExchangeAgain();  // the same for his choice
   void BD_ShowChangeCardInfo(const Kavrin::BDCardExchange_Ntf& exchange);
   void BD_ShowCardChangeAnimation(int position, int round, int count) const;
   void BD_ShowChangeCardNum(int position, int round, int count) const;

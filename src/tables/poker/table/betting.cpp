@@ -1,6 +1,7 @@
 // The bet buttons, the turn's timer, and the chips.
 #include "app/base/proc_script.h"
 #include "app/data/settings_datas.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
 #include "app/ui/object_pool.h"
@@ -30,7 +31,8 @@ Routine CardTableController::Proc_UserBetting_Ntf(Msg<Kavrin::UserBetting_Ntf> m
 
 // In turn with the notices: a refusal may come after the server has folded for him.
 Routine CardTableController::Proc_UserBetting_Ans(Msg<Kavrin::UserBetting_Ans> m) {
-  if (m->errorCode != 0) Room().OfferTurnAgain(ChosenButtons());
+  if (m->errorCode != 0 && Room().OfferTurnAgain(ChosenButtons()))
+    Dialogs::ToastErrorCode(m->errorCode);
   co_return _procScript->DoneProc();
 }
 

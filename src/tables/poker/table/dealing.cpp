@@ -2,6 +2,7 @@
 #include "app/base/proc_script.h"
 #include "app/data/mediator.h"
 #include "app/data/settings_datas.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
 #include "engine/ui/layout.h"
@@ -51,7 +52,7 @@ Routine CardTableController::Proc_BDCardExchange_Ntf(Msg<Kavrin::BDCardExchange_
 
 // In turn with the notices: a refusal may come after the server has passed for him.
 Routine CardTableController::Proc_BDCardExchange_Ans(Msg<Kavrin::BDCardExchange_Ans> m) {
-  if (m->errorCode != 0) Room().BD_OfferExchangeAgain();
+  if (m->errorCode != 0 && Room().BD_OfferExchangeAgain()) Dialogs::ToastErrorCode(m->errorCode);
   co_return _procScript->DoneProc();
 }
 

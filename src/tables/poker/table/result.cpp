@@ -22,10 +22,13 @@ namespace client {
 
 namespace {
 
+// Who has left since he played is still listed, and somebody else may have taken his seat.
 std::vector<const Kavrin::GameOverInfo*> PlayersOf(const Kavrin::GameOverResult& result) {
   std::vector<const Kavrin::GameOverInfo*> players;
   for (const Kavrin::GameOverInfo& entry : result.Ui)
-    if (!entry.pid.empty()) players.push_back(&entry);
+    if (const GameRoomInfo::Player* seated = GameRoomInfo::Instance().GetPlayerInfo(entry.seatNum);
+        seated && !entry.pid.empty() && seated->Ui.pid == entry.pid)
+      players.push_back(&entry);
   return players;
 }
 
@@ -38,6 +41,9 @@ std::vector<const Kavrin::GameOverInfo*> PlayersOf(const Kavrin::GameOverResult&
 void CardTableController::GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m) {
   for (const Kavrin::GameOverInfo* player : PlayersOf(m->result))
     if (player->seatNum == Room().MySeatNum) Room().TakeMySavings(*player);
+  // From now on, a second request to leave would no longer take the first one back.
+  inviteLimit_.Stop();
+  SetShown(Button_Cancel_Invite, false);
 }
 
 Routine CardTableController::Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m) {
@@ -159,10 +165,8 @@ void CardTableController::ShowWinner(Kavrin::GameOverInfo winner) {
     room.PlayWinAnimation(room.TransSeatNumber(winner.seatNum), winner);
     GetChipsForWinner(winner.seatNum, winner.nResultMoney);
   }
-  if (auto panel = GetPlayerInfo(winner.seatNum)) {
-    SetShown(panel->GoldTextObject, false);
+  if (auto panel = GetPlayerInfo(winner.seatNum))
     SetShown(panel->GoldTextObject, room.IsGoldTypeGame());
-  }
 }
 
 // The jackpot, else the last super hand, else the largest win.

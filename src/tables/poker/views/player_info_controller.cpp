@@ -113,6 +113,7 @@ void PlayerInfoController::Describe(Description& out) {
       cards.push_back(card->InWords());
   if (!cards.empty()) out.Add("[" + text::Join(cards, " ") + "]");
   if (seat == room.RoomInfo.pg.nBossSeatNum) out.Add("boss");
+  if (IsShown(ImgRoomKingIcon)) out.Add("owner");
   if (!Text_BetMoney->text.empty()) out.Add("bet " + Text_BetMoney->text);
   if (room.IsThisGameDie(seat) && !cards.empty())
     out.Add("folded");
@@ -123,15 +124,22 @@ void PlayerInfoController::Describe(Description& out) {
   if (IsShown(Image_Wating)) out.Add("waiting");
   if (IsShown(Image_ExitReserve)) out.Add("leaving");
   if (IsShown(LossMoneyLimit)) out.Add("near the loss limit");
+  if (IsShown(HotTimeIcon)) out.Add("hot time");
   if (auto item = emoticons ? emoticons->object->GetComponentInChildren<EmoticonItem>() : nullptr)
     out.Add("says " + text::ToLower(text::Replace(EnumName(item->emoticon), "TYPE_", "")));
   if (Ref<SceneObject> bar = ItemAt(table->TurnTimeBar, SeatNum); IsShown(bar))
     if (auto timer = PartOf<TurnTimer>(bar))
       out.Add(Format("to act, {0} s left", timer->SecondsLeft()));
+  if (Text_gold && Text_gold->IsActive()) {
+    out.Line("Chip bank " + Text::WithoutTags(Text_gold->text));
+    if (GoldSavingFullScript && IsShown(GoldSavingFullScript->ImgGoldSavingFullText))
+      out.Add("full");
+  }
+  DescribeLevelUp(FxLevelUpRoot, out);
 
   if (Image_Avata) out.Label(Image_Avata->GetComponent<Button>(), "Profile of " + Text_ID->text);
   out.Label(RecordButton, "Record of " + Text_ID->text);
-  if (seat == room.MySeatNum && room.IsDieInGame())
+  if (seat == room.MySeatNum && room.IsDieInGame() && !cards.empty())
     out.Label(Grid_HandCard->GetComponent<Button>(), "Look at your cards");
   for (const auto& cover : object->GetComponentsInChildren<HiddenCardController>()) {
     out.Label(cover, "Hidden card");
@@ -213,12 +221,14 @@ void PlayerPopupInfoController::SetKickBtn(int position) {
       Format("ThisRoomGameJoined : {0} TR_SeatNum : {1}", room.ThisRoomGameJoined, position));
   Ref<Button> button = ItemAt(buttonKickOut, position);
   if (position == 0 || !button) return;
-  const bool isPlaying = room.IsThisGameJoin(SeatAt(position));
-  SetShown(button, isPlaying);
-  if (!isPlaying) return;
-  SetShown(ItemAt(Button_KickOut_Enable, position), room.ThisRoomGameJoined);
-  SetShown(ItemAt(Button_KickOut_Disable, position), !room.ThisRoomGameJoined);
-  button->interactable = room.ThisRoomGameJoined;
+  // In a room for two, kicks are the profile's own request.
+  const bool isOffered = room.IsThisGameJoin(SeatAt(position)) && !room.IsDuelRoom();
+  SetShown(button, isOffered);
+  if (!isOffered) return;
+  const bool mayKick = room.MayKick();
+  SetShown(ItemAt(Button_KickOut_Enable, position), mayKick);
+  SetShown(ItemAt(Button_KickOut_Disable, position), !mayKick);
+  button->interactable = mayKick;
 }
 
 void PlayerPopupInfoController::Kick(int position) const {

@@ -304,6 +304,7 @@ void TaisaiPlayer::Describe(Description& out) {
   if (!IsSit) return;
   std::string name = IsMine() ? "You" : (Index == 0 ? TxtMyName : TxtOtherName)->text;
   out.Label(GetComponent<Button>(), name + ": " + TxtMyChip->text + MarksInWords(), name);
+  DescribeLevelUp(FxLevelUpRoot, out);
   if (!IsShown(DetailInfo)) return;
   out.Line(Format("Profile of {0}: {1}, won {2}, {3} in a row, total {4}", name,
                   TxtProcessCount->text, TxtWinCount->text, TxtContinueWinCount->text,
