@@ -29,10 +29,10 @@ void SceneCommonMsgHandler::OnSocketConnected(bool isSuccess) {
 void SceneCommonMsgHandler::OnSocketClose() { Managers::Indicator().ShowLoading(false); }
 
 void SceneCommonMsgHandler::OnSocketDisconnected() {
+  RemindOfLostConnection();  // also after a notice that keeps this one away
   if (Managers::LobbyNetwork().dontDisconnectMsg) return;
   Managers::Indicator().ShowLoading(false);
   OpenConnectionLostPopup();
-  RemindOfLostConnection();
 }
 
 void SceneCommonMsgHandler::OnSocketError(std::exception_ptr e) {

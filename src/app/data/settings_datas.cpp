@@ -108,9 +108,15 @@ void SettingsDatas::LoadButtonOrders() {
     std::vector<std::string> standard = text::Split(game.standard, "|");
     if (pieces.size() < standard.size() || std::ranges::any_of(pieces, isDamaged))
       pieces = standard;
-    (this->*game.order).clear();
+    Buttons& order = this->*game.order;
+    order.clear();
     for (const std::string& piece : pieces)
       if (auto button = text::Parse<int>(piece)) (this->*game.add)(BETBUTTON_INDEX(*button));
+    // An older client may have saved others, which are no longer used, in their place.
+    for (const std::string& piece : standard)
+      if (const BETBUTTON_INDEX button{*text::Parse<int>(piece)};
+          !std::ranges::count(order, button))
+        (this->*game.add)(button);
   }
 }
 

@@ -201,9 +201,11 @@ bool MyInfo::IsGameRoom() const { return LocatorHelper::IsInGame(); }
 bool MyInfo::IsLobby() const { return LocatorHelper::IsLobby(); }
 
 int MyInfo::LimitBlockGame() const {
+  const int64_t now = Utils::Time::GetNowTimeFromServer();
+  auto isOver = [now](int64_t end) { return end != 0 && end <= now; };
   const LawLimitMoneyInfo* chosen = nullptr;
   for (const LawLimitMoneyInfo& limit : Managers::Data().LawLimitMoney().lawLimitMoneyList)
-    if (limit.blockType == LawLimitBlockType::BLOCK_ALL &&
+    if (limit.blockType == LawLimitBlockType::BLOCK_ALL && !isOver(limit.dailyLossBlockTime) &&
         (!chosen || chosen->dailyLossMoney == 0 || limit.dailyLossMoney > chosen->dailyLossMoney))
       chosen = &limit;
   return chosen ? chosen->gameCode : -1;
@@ -320,6 +322,7 @@ void MyInfo::Reset() {
 
   AutoLogined = false;
   AdminGrade = 0;
+  BlackListCount = WhiteListCount = 0;
   userInfo_client = {};
   freeChargeType = freeChargeCount = 0;
   FreeChargeEventInfo = nullptr;

@@ -89,7 +89,7 @@ std::string DescribeExcesses(const std::vector<Excess>& all) {
 // The flow that leaves the room takes the busy indicator down.
 void LeaveCurrentGame() {
   int gameCode = LocatorHelper::GetLocationGameCode();
-  if (gameCode == GAME_CODE_SLOT) return SlotGameProcess::Instance().Request_SlotLeaveRoom();
+  if (gameCode == GAME_CODE_SLOT) return SlotGameProcess::Instance().Reservation_ExitRoom();
   // A second request would take a reserved departure back.
   Ref<GameController> table = Managers::Context().ActiveGameController();
   if (table && table->ReserveExitRoom()) return;

@@ -11,6 +11,7 @@
 #include "engine/text/datetime.h"
 #include "features/security/popup_loss_limit.h"
 #include "features/security/upp_step_control.h"
+#include "net/network_controller_lobby.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"
 
@@ -56,8 +57,13 @@ Routine Popup_UPP::CheckUpp() {
     Open(param);
     co_await param->Gone;
     if (read.IsDone()) co_return SaveShowUPPDate();
-    // The way into a game closes it. The lobby asks for it by itself.
-    if (!co_await Dialogs::WaitForNextScene() || !LocatorHelper::IsInGame()) co_return;
+    // The way into a game closes it, and so does an outage. A new lobby asks for it by itself.
+    bool isNewScene = false;
+    do isNewScene = co_await Dialogs::WaitForNextScene();
+    while (!isNewScene && !Managers::LobbyNetwork().IsLSConnected());
+    if (isNewScene ? !LocatorHelper::IsInGame()
+                   : static_cast<bool>(Managers::Popup().FindPopup<Popup_UPP>(PopupName)))
+      co_return;
   }
 }
 

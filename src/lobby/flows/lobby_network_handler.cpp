@@ -157,7 +157,6 @@ void DisconnectWithNotice() {
 Routine AfterServerNotice(Completion<> gone) {
   co_await gone;
   Managers::LobbyNetwork().dontDisconnectMsg = false;
-  Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
 }
 
 // A connection that ends while the notice is open is reported after it, not in its place.

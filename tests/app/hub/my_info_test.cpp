@@ -106,6 +106,9 @@ TEST_F(MyInfoTest, TheGameWhoseLossLimitBlocksAll) {
   EXPECT_EQ(me.LimitBlockGame(), 2);
   limits = {with(2, 0), with(3, 300), with(4, 300)};
   EXPECT_EQ(me.LimitBlockGame(), 3);
+  limits[1].dailyLossBlockTime = Utils::Time::GetNowTimeFromServer() - 1;
+  limits[2].dailyLossBlockTime = Utils::Time::GetNowTimeFromServer() + 60;
+  EXPECT_EQ(me.LimitBlockGame(), 4) << "the block of the other has ended";
   limits.clear();
   EXPECT_FALSE(me.ActivateLossLimitMoneyPopup(1, 0, 0));
 }
@@ -157,7 +160,9 @@ TEST_F(MyInfoTest, TheNextSignInStartsClean) {
   me.Message_size = 40;
   me.ItemBag.resize(1);
   Managers::Data().MoneyInsurance().ListMoneyInsurance.resize(1);
+  me.BlackListCount = 1;
   me.Reset();
+  EXPECT_EQ(me.BlackListCount, 0) << "the next account may write";
   EXPECT_EQ(me.Money(), 0);
   EXPECT_TRUE(me.ItemBag.empty() && me.AutoShowNotice);
   EXPECT_TRUE(Managers::Data().MoneyInsurance().ListMoneyInsurance.empty());

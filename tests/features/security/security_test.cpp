@@ -5,6 +5,7 @@
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "app/texts/time.h"
+#include "engine/platform/device.h"
 #include "engine/ui/button.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/profile/settings/popup_settings.h"
@@ -100,6 +101,16 @@ TEST_F(AccountSecurity, FiveWrongPasswordsLockTheSafe) {
   Play({"expect The safe is locked", "press OK", "press Prove who you are", "expect New password"});
 }
 
+TEST_F(AccountSecurity, ANewSafePasswordBringsNewAttempts) {
+  SetSafePassword();
+  TrySafePassword("000000");
+  Play({"press OK", "expect 4 of 5", "press PasswardBtn", "press Prove who you are"});
+  EnterDigits("111213");
+  Play({"press Next"});
+  EnterDigits("111213");
+  Play({"press Done", "press OK", "expect 5 of 5"});
+}
+
 TEST_F(AccountSecurity, ATimeOutLeavesNothingLocked) {
   op.Ignore<GetSafeInfo_Req>();
   Forget(SafeDepositTask::Open());
@@ -160,6 +171,10 @@ TEST_F(AccountSecurity, OnlySuccessDeletesTheAccount) {
     Play({"press OK"});
     EXPECT_TRUE(Managers::VyrexAuth().IsLoggedIn());
   }
+  op.Ignore<ZuzaduDorurWithdraw_Req>();
+  withdraw();
+  Play({"expect The server does not answer within 20", "press OK"});
+  EXPECT_TRUE(app.TookError("timed out"));
   op.FollowRule<ZuzaduDorurWithdraw_Req>();
   withdraw();
   Play({"expect Your account is deleted", "press OK"});
@@ -205,6 +220,23 @@ TEST_F(AccountSecurity, PlayProtectionComesOnceADayAtLowLevels) {
   const std::string end = practice::DayText(30);  // "2030-01-31 00:00:00"
   EXPECT_TRUE(app.Shows("Protected until: " + end.substr(0, 4))) << app.ScreenInWords();
   EXPECT_FALSE(Find<Popup_UPP>()->btnCloseButton->IsActive());
+}
+
+TEST_F(AccountSecurity, AnOutageDoesNotLeadPastThePlayProtection) {
+  Play({"account protected", "press ConfirmButton", "account protected", "account protected",
+        "expect protection level 3"});
+  Device::Current().reachability = Reachability::NotReachable;
+  app.Run(2);
+  EXPECT_FALSE(Find<Popup_UPP>());
+  Device::Current().reachability = Reachability::ReachableViaLocalNetwork;
+  Play({"expect protection level 3 within 40"});
+}
+
+TEST_F(AccountSecurity, AConnectionThatEndsWhileANoticeOpensIsReportedAfterIt) {
+  EXPECT_EQ(app.Try("account warned"), "");
+  op.lobby.Close();
+  Play({"expect I understand within 5", "press I understand",
+        "expect connection to the server was lost within 5"});
 }
 
 TEST_F(AccountSecurity, NoticesOutliveTheChangeOfSceneThatClosesThem) {

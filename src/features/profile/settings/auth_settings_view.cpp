@@ -1,6 +1,7 @@
 #include "features/profile/settings/auth_settings_view.h"
 
 #include "app/data/config.h"
+#include "app/data/settings_datas.h"
 #include "app/data/small_datas.h"
 #include "app/device/build.h"
 #include "app/device/publisher.h"
@@ -98,6 +99,7 @@ Routine LogOut() {
 }
 
 void AskToLogOut() {
+  Managers::Data().Settings().SaveExOption();  // once he has agreed, the connection ends
   Managers::Popup().CreateTwoBtnMsgPopup(
       {}, LocalizeWapper::GetString("POPUP_TEXT_LOGOUT"),
       {.txtConfirm = LocalizeWapper::GetString("LOGOUT"), .onConfirm = [] { Forget(LogOut()); }});
@@ -113,6 +115,17 @@ void OpenSecondPassword() {
   else
     Forget(Dialogs::Tell("THIRDPASSWORD_MESSAGE_CONDITION_JOIN_TITLE",
                          "THIRDPASSWORD_MESSAGE_CONDITION_JOIN"));
+}
+
+// Without an answer nobody knows whether it has been done.
+template <class R>
+Task<Msg<typename R::Answer>> AskOrTellSilence(R request) {
+  try {
+    co_return co_await AskLobby(std::move(request));
+  } catch (const TimeoutError&) {
+    Forget(Dialogs::Tell(Dialogs::kAlarmTitle, "NETWORK_ERROR_TIMEOUT"));
+    throw;
+  }
 }
 
 Task<bool> TellWithdrawRefusal(int errorCode) {
@@ -135,7 +148,7 @@ Routine Withdraw() {
   DebugLog::KELog("03. 탈퇴 확인");
   if (!co_await PopupWithdraw_Confirm::Open()) co_return;
   DebugLog::KELog("04. 탈퇴");
-  auto answer = co_await AskLobby(ZuzaduDorurWithdraw_Req());
+  auto answer = co_await AskOrTellSilence(ZuzaduDorurWithdraw_Req());
   if (answer->errorCode != 0) {
     co_await TellWithdrawRefusal(answer->errorCode);
     co_return;
@@ -224,11 +237,17 @@ Routine AuthSettingsView::Link(vyrex::AuthPlatform provider) {
   }
 }
 
-void AuthSettingsView::OnExchangeSwitched(bool isOn) {
+// The state that the answer tells is shown where it is received.
+Routine AuthSettingsView::SwitchExchange(bool isOn) {
   _btnExchange->SetEnable(isOn);
   MoveGameMoneyStateChange_Req request;
   request.state = isOn ? 1 : 0;
-  Managers::LobbyNetwork().LobbySend(request);
+  try {
+    co_await AskOrTellSilence(request);
+  } catch (const TimeoutError&) {
+    if (!IsDestroyed()) _btnExchange->SetEnable(!isOn);
+    AskExchangeState();
+  }
 }
 
 void AuthSettingsView::ShowExchangeState(bool isOn) {

@@ -35,7 +35,8 @@ class AuthSettingsView : public ASettingsView {
 
  private:
   Routine Link(vyrex::AuthPlatform provider);
-  void OnExchangeSwitched(bool isOn);
+  void OnExchangeSwitched(bool isOn) { Forget(SwitchExchange(isOn)); }
+  Routine SwitchExchange(bool isOn);
   void ShowExchangeState(bool isOn);
 };
 

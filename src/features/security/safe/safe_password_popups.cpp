@@ -168,6 +168,11 @@ Routine PopupSafeDepositPasswardSetting::OnConfirm() {
     key = "POPUP_SAFE_DEPOSIT_PASSWARD_END_DESC";
   else
     co_return;
+  // A new password brings new attempts to the entry below.
+  if (auto entry = Managers::Popup().FindPopup<PopupSafeDepositPassward>(
+          PopupSafeDepositPassward::PopupName);
+      entry && answer->errorCode == 0)
+    entry->Init(0);
   co_await Dialogs::Tell("POPUP_SAFE_DEPOSIT_NOTICE_TITLE", key);
   OnClickClose();
 }
