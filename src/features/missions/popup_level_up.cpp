@@ -13,6 +13,8 @@ FIELDS(PopupLevelUp, Anim, TxtLevel, Items, AniTime)
 void PopupLevelUpRewardItem::SetData(const Kavrin::LevelRewardData& reward) {
   using enum Kavrin::REWARDTYPE;
   AssetBundleManager& assets = Managers::AssetBundle();
+  _txtReward->text = "";  // the item may be newer than the client's table
+  _imgReward->sprite = nullptr;
   if (reward.type >= REWARDTYPE_MONEY && reward.type <= REWARDTYPE_CRYSTAL) {
     _txtReward->text = Utils::Money::GetMoneyMarkString(reward.amount);
     _imgReward->sprite = assets.GetSprite("VPX_ItemCommon_Item",

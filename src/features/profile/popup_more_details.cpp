@@ -176,6 +176,7 @@ void PopupMoreDetails::Refresh() {
 
 // On the screen, icons tell the two figures of a row apart.
 void PopupMoreDetails::Describe(Description& out) {
+  if (!_ans || _ans->errorCode != 0) return;
   out.Label(_btnMessage, Format("Friends and messages ({0} online, {1} unread)", _txtFriends->text,
                                 _txtMessages->text));
   out.Label(_btnSafeBox,
@@ -193,7 +194,7 @@ Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {
   } catch (const CancelledError&) {
     // The connection is lost, which the network layer reports.
   } catch (const TimeoutError&) {  // whether the money was moved shows at the next login
-    TellOfFailedExchange();
+    Forget(Dialogs::Tell("MOVEGAMEMONEY_MSG_TITLE", "NETWORK_ERROR_TIMEOUT"));
   } catch (const std::exception& error) {
     LogError(std::string("Failure calculating MD5 hash: ") + error.what());
   }

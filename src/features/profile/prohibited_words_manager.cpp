@@ -124,21 +124,26 @@ bool ProhibitedWordsManager::CheckProhibitedWords(std::string_view words,
 std::string ProhibitedWordsManager::ReplaceProhibitedWords2(std::string_view words,
                                                             char16_t _replaceStr) const {
   if (words.empty()) return {};
-  std::u16string message = MaskDigitRuns(text::ToUnits(text::ToLower(words)));
-  // Words are looked for without the blanks, which would otherwise hide them.
+  std::u16string message = MaskDigitRuns(text::ToUnits(words));
+  // Words are looked for in small letters and without the blanks, which would otherwise hide them.
+  const std::u16string lower = text::ToUnits(text::ToLower(text::FromUnits(message)));
   std::u16string joined;
   std::vector<std::string> blanks;
   for (size_t at = 0; at < message.size(); ++at) {
     if (message[at] == ' ')
       blanks.push_back(std::to_string(at));
     else
-      joined += message[at];
+      joined += lower[at];
   }
   DebugLog::KELog("blankPos : " + text::Join(blanks, ","));
-  joined = dataMessage2.Mask(dataMessage.Mask(joined, _replaceStr), _replaceStr);
-  auto next = joined.begin();
-  for (char16_t& unit : message)
-    if (unit != ' ') unit = *next++;
+  const std::u16string masked =
+      dataMessage2.Mask(dataMessage.Mask(joined, _replaceStr), _replaceStr);
+  size_t at = 0;
+  for (char16_t& unit : message) {
+    if (unit == ' ') continue;
+    if (masked[at] != joined[at]) unit = _replaceStr;
+    ++at;
+  }
   return text::FromUnits(message);
 }
 

@@ -257,6 +257,7 @@ RULE(MyProfileMain_Req) {
 RULE(MyProfileMoney_Req) {
   const UserInfo_VPClient& account = player.account;
   const Safe& safe = SafeguardsOf(player).safe;
+  const Customer& customer = Shop::Current().Of(player);
   answer.money = account.money;
   answer.gold = account.coin;
   answer.moneyLimit = account.members_limitMoney;
@@ -265,12 +266,13 @@ RULE(MyProfileMoney_Req) {
   answer.safeGold = safe.coin;
   answer.safeMoneyLimit = Safe::kMoneyLimit;
   answer.safeGoldLimit = Safe::kCoinLimit;
-  answer.insuranceCodeMoney = account.insuranceCodeMoney;
-  answer.insuranceMoney = account.insuranceMoney;
+  answer.insuranceCodeMoney = customer.insuredMoney > 0;
+  answer.insuranceMoney = customer.insuredMoney;
   answer.insuranceCodeGold = account.insuranceCodeGold;
   answer.insuranceGold = account.insuranceGold;
-  answer.moneyFreeChargeCount = answer.goldFreeChargeCount = account.freeChargeCount;
   answer.moneyFreeChargeMaxCount = answer.goldFreeChargeMaxCount = account.freeChargeMaxCount;
+  answer.moneyFreeChargeCount = account.freeChargeMaxCount - customer.moneyChargesUsed;
+  answer.goldFreeChargeCount = account.freeChargeMaxCount - customer.chipChargesUsed;
 }
 
 RULE(MyProfileRecord_Req) {

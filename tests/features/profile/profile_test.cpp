@@ -99,6 +99,48 @@ TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
   EXPECT_FALSE(row->HasEnd());
 }
 
+TEST(OwnProfile, WhatIsWornStaysWhenAnotherHasRunOut) {
+  AccountApp run;
+  run.EnterLobby();
+  const int worn = run.Me().userInfo_client.curAvatarItemGroupCode;
+  PopupProfile::Open(PopupProfile::CategoryType::Basic);
+  run.app.Run(2);
+  Ref<AvatarSelectorView> avatars = run.Find<AvatarSelectorView>();
+  run.app.Press(avatars->_listView->GetShownItem(1)->GetComponent<Button>());
+  run.app.Run(2);
+  const int chosen = run.Me().userInfo_client.curAvatarItemGroupCode;
+  ASSERT_NE(chosen, worn);
+  std::erase_if(run.Me().PeriodicItemBag, [&](const auto& item) {
+    return item.itemID != chosen && item.itemID != worn && item.itemID / 100 == chosen / 100;
+  });
+  run.app.Press(avatars->_listView->GetShownItem(2)->GetComponent<Button>());
+  run.Play({"press OK"});
+  run.app.Run(1);
+  EXPECT_EQ(run.Me().userInfo_client.curAvatarItemGroupCode, chosen);
+}
+
+TEST(OwnProfile, SettingsAreSavedAlsoBySigningOut) {
+  AccountApp run;
+  run.EnterLobby();
+  const practice::Player& player = run.AtOperator();
+  PopupSettings::Open(PopupSettings::CategoryType::Basic);
+  run.Play({"press Music", "press Account", "press Sign out", "press Sign out"});
+  EXPECT_TRUE(run.Reaches("Scene_Login"));
+  EXPECT_FALSE(practice::Profiles::Current().Of(player).option.sound);
+}
+
+TEST(OwnProfile, ASwitchWithoutAnAnswerGoesBack) {
+  AccountApp run;
+  run.EnterLobby();
+  PopupSettings::Open(PopupSettings::CategoryType::Basic);
+  run.Play({"press Account"});
+  const std::string before = run.app.ScreenInWords();
+  run.op.nextMishap = {.request = "MoveGameMoneyStateChange_Req", .isSilent = true};
+  run.Play(
+      {"press Allow money exchange", "expect The server does not answer within 20", "press OK"});
+  EXPECT_EQ(run.app.ScreenInWords(), before);
+}
+
 TEST(OwnProfile, ARefusedTabStaysEmptyUntilBalancesChange) {
   AccountApp run;
   run.EnterLobby();
@@ -119,7 +161,9 @@ TEST(OwnProfile, AnExchangeWithoutAnAnswerIsNoSuccess) {
     run.op.nextMishap = {.request = "MoveGameMoney_Req", .errorCode = code, .isSilent = code == 0};
     PopupMoreDetails::Open();
     run.Play({"press Exchange with the PC games", "press Exchange",
-              "expect The exchange has failed within 20", "press OK"});
+              code == 0 ? "expect The server does not answer within 20"
+                        : "expect The exchange has failed within 20",
+              "press OK"});
   }
 }
 
@@ -247,7 +291,9 @@ TEST(OwnProfile, DamagedOptionsFallBackOneByOne) {
   EXPECT_TRUE(settings.ShowLobbyChatSC);
   EXPECT_EQ(settings.BetButtonOrderBaduki.front(), BETBUTTON_CHECK);
   EXPECT_EQ(settings.BetButtonOrderSPoker,
-            (std::vector{BETBUTTON_DIE, BETBUTTON_CALL, BETBUTTON_BASIC, BETBUTTON_CHECK}));
+            (std::vector{BETBUTTON_DIE, BETBUTTON_CALL, BETBUTTON_BASIC, BETBUTTON_CHECK,
+                         BETBUTTON_HALF, BETBUTTON_FULL}))
+      << "no button is lost";
   EXPECT_EQ(settings.BetButtonOrderHoldem.size(), 5u);
 }
 

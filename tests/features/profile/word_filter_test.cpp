@@ -22,7 +22,7 @@ TEST_F(WordFilter, JudgesNicknames) {
 }
 
 TEST_F(WordFilter, MasksMessagesAroundTheirBlanks) {
-  for (auto [message, masked] : {std::pair{" So  BA d ", " so  ## # "},
+  for (auto [message, masked] : {std::pair{" So  BA d ", " So  ## # "},
                                  {"12345 12 34", "1**** 12 34"},
                                  {"12345678", "********"},
                                  {"xababab", "x######"},

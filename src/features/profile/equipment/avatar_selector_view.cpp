@@ -168,10 +168,12 @@ Routine AvatarSelectorView::Choose(int index) {
 
 Routine AvatarSelectorView::ReplaceExpired() {
   CancelInvoke("OnExpiredItem");
-  int standIn = Equipment::FirstUsable(_itemDatas);
+  const auto groups = _itemDatas;  // the tab may close meanwhile
   co_await Dialogs::Tell(Dialogs::kAlarmTitle, "AVATAR_UI_ITEM_EXPIRED");
-  if (!co_await Equipment::EquipStandIn(kWornAvatar, standIn)) co_return;
-  Managers::Command().InvokeCommand(AvatarUpdateCommand());
+  if (Equipment::HasRunOut(groups, WornAvatar())) {  // and not just another that was tapped
+    if (!co_await Equipment::EquipStandIn(kWornAvatar, Equipment::FirstUsable(groups))) co_return;
+    Managers::Command().InvokeCommand(AvatarUpdateCommand());
+  }
   if (IsActive()) Refresh(_newAvatarIdList);
 }
 

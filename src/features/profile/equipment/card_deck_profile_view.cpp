@@ -102,10 +102,12 @@ Routine CardDeckProfileView::Choose(int index) {
 
 Routine CardDeckProfileView::ReplaceExpired() {
   CancelInvoke("OnExpiredItem");
-  int standIn = Equipment::FirstUsable(_itemDatas);
+  const auto groups = _itemDatas;  // the tab may close meanwhile
   co_await Dialogs::Tell(Dialogs::kAlarmTitle, "CARDDECK_UI_ITEM_EXPIRED");
-  if (!co_await Equipment::EquipStandIn(kWornDeck, standIn)) co_return;
-  Managers::Command().InvokeCommand(CardDeckUpdateCommand(WornDeck()));
+  if (Equipment::HasRunOut(groups, WornDeck())) {  // and not just another that was tapped
+    if (!co_await Equipment::EquipStandIn(kWornDeck, Equipment::FirstUsable(groups))) co_return;
+    Managers::Command().InvokeCommand(CardDeckUpdateCommand(WornDeck()));
+  }
   if (!IsDestroyed()) Refresh();
 }
 

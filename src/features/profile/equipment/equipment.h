@@ -55,6 +55,12 @@ std::shared_ptr<Group> Find(const Groups<Group>& groups, int itemId) {
   return found == groups.end() ? nullptr : *found;
 }
 
+template <class Group>
+bool HasRunOut(const Groups<Group>& groups, int itemId) {
+  const auto group = Find(groups, itemId);
+  return !group || group->Expired(Utils::Time::GetNowDateTimeFromServer());
+}
+
 // The item that takes the place of one that has run out; -1: none.
 template <class Group>
 int FirstUsable(const Groups<Group>& groups) {

@@ -24,6 +24,7 @@ FIELDS(PlayerInfoView, _txtNickName, _btnNickNameEdit, _txtVip, _fyxcoinLvView, 
 FIELDS(BasicProfileView, _goContainer, _playerInfoView, _avatarSelectorView, _messageView)
 
 void PlayerInfoLevelRewardItem::SetData(const LevelRewardData& data) {
+  SetText({});  // the item may be newer than the client's table
   AssetBundleManager& bundles = Managers::AssetBundle();
   if (data.type >= REWARDTYPE::REWARDTYPE_MONEY && data.type <= REWARDTYPE::REWARDTYPE_CRYSTAL) {
     _txtReward->text = Utils::Money::GetMoneyMarkString(data.amount);
