@@ -50,9 +50,13 @@ void item_friendsSide::SetData(ItemData data) {
 
 // He may have come or left while the row was out of sight.
 void item_friendsSide::ShowStoredState() {
-  const int stored = _itemData->btnState;
-  const bool isFree = stored == CanInvite || stored == AtThisTable;
-  SetButtonState(!isFree ? stored : IsAtThisTable() ? AtThisTable : CanInvite);
+  if (IsAtThisTable()) {
+    _itemData->remainTime = 0;
+    StopCountdown();
+    SetButtonState(AtThisTable);
+  } else {
+    SetButtonState(_itemData->btnState == AtThisTable ? CanInvite : _itemData->btnState);
+  }
 }
 
 std::string_view item_friendsSide::PlayerId() const {
@@ -133,11 +137,12 @@ void item_friendsSide::SetButtonState(int stateIndex) {
 
 void item_friendsSide::OnButtonInvite() {
   bInvite = true;
+  inviteUntil_ = Clock::Game() + NetworkHelper::kTimeout;
   TableInvitation::AskBeforeInviting(_itemData->info.playerId);
 }
 
 void item_friendsSide::InviteIfAsked() {
-  if (std::exchange(bInvite, false)) RequestInvite();
+  if (std::exchange(bInvite, false) && Clock::Game() < inviteUntil_) RequestInvite();
 }
 
 void item_friendsSide::RequestInvite() { TableInvitation::Invite(PlayerId()); }

@@ -57,7 +57,8 @@ class item_friendsSide : public Component, public IScrollItem {
   Routine UpdateCount();
 
   SnsMGR::Entry _itemData;
-  bool bInvite = false;  // from the press until the server has told his state
+  bool bInvite = false;     // from the press until the server has told his state
+  double inviteUntil_ = 0;  // when the wish ends without an answer, in game time
   RoutineHandle countdown_;
 };
 

@@ -118,21 +118,26 @@ void Popup_Friends_Alarm::OnButtonOk() {
 
 Routine Popup_Friends_Alarm::Accept(Kavrin::InvitationCard invitation) {
   const auto param = GetPopupParam<Popup_Friends_Alarm_Param>();
-  auto answer = co_await AskLobby(ResponseTo(invitation, Kavrin::ResponseOfInvite::INVITE_ACCEPT));
-  Managers::Data().GameRoom().AcceptinvitationInfo = invitation;
+  const auto request = ResponseTo(invitation, Kavrin::ResponseOfInvite::INVITE_ACCEPT);
+  // A table must not be locked: it may be the player's turn.
+  auto answer = co_await (LocatorHelper::IsLobby() ? AskLobby(request)
+                                                   : NetworkHelper::SendToLobbyServer(request));
+  // After a refusal, one that was accepted before it still holds, and those behind it wait.
+  const bool isAccepted =
+      answer->errorCode == 0 && answer->status == Kavrin::ResponseOfInvite::INVITE_ACCEPT;
+  if (isAccepted) Managers::Data().GameRoom().AcceptinvitationInfo = invitation;
   ConfirmInviteFriendlyGame_Ans(*answer);
   if (!IsDestroyed()) {
-    _InvitationQueue.clear();
+    if (isAccepted) _InvitationQueue.clear();
     _currentInvitationCard.reset();
   }
-  if (param) param->cts.Cancel();
+  if (isAccepted && param) param->cts.Cancel();
 }
 
 void Popup_Friends_Alarm::ConfirmInviteFriendlyGame_Ans(
     const Kavrin::Lobby::ConfirmInviteFriendlyGame_Ans& ans) {
   Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
   if (ans.errorCode != 0) {
-    accepted = nullptr;
     DebugLog::KELog(Format("친구 초대 수락 에러 {0}", ans.errorCode));
     return Dialogs::ShowErrorCode(ans.errorCode);
   }

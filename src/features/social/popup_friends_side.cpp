@@ -1,6 +1,5 @@
 #include "features/social/popup_friends_side.h"
 
-#include "app/popups/busy_scope.h"
 #include "app/popups/dialogs.h"
 #include "app/popups/popup_parts.h"
 #include "app/screen.h"
@@ -9,6 +8,7 @@
 #include "features/social/table_invitation.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
+#include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Ans.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 
 namespace client {
@@ -19,6 +19,15 @@ METHODS(popup_Friends_side, OnButtonRefresh, OnButtonClose)
 namespace {
 
 constexpr auto kInvitable = SnsMGR::eBuddyListType::BIDRECTIONAL_LIST;
+
+std::string WhyNobodyIsListed() {
+  if (Managers::Sns().IsNotInitialized(kInvitable, false))
+    return LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT");
+  auto answer = Managers::Sns().GetReceivedPacket<Kavrin::Lobby::Buddy_List_Bidirectional_Ans>();
+  return answer && answer->errorCode != 0
+             ? LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", answer->errorCode)
+             : LocalizeWapper::GetString("TEXT_POPUPFS_INVITEFRIEND_NOTABLE");
+}
 
 Routine WaitForPage() {
   do co_await EndOfFrame();
@@ -55,8 +64,8 @@ void popup_Friends_side::Reload() {
   filling_ = StartRoutine(FillList());
 }
 
+// The table stays free while a page is on its way: it may be the player's turn.
 Routine popup_Friends_side::FillList() {
-  BusyScope busy;
   SnsMGR& sns = Managers::Sns();
   sns.InitPage(kInvitable, {}, {});
   co_await WaitForPage();
@@ -71,7 +80,7 @@ Routine popup_Friends_side::FillList() {
     scrollView->Clear();
     scrollView->SetItem(items);
   } else if (Ref<Text> notice = empty->GetComponentInChildren<Text>()) {
-    notice->text = LocalizeWapper::GetString("TEXT_POPUPFS_INVITEFRIEND_NOTABLE");
+    notice->text = WhyNobodyIsListed();
   }
   bEndAni = true;
 }
@@ -84,7 +93,6 @@ void popup_Friends_side::OnFrame() {
 }
 
 Routine popup_Friends_side::LoadNextPage() {
-  BusyScope busy;
   Managers::Sns().GetNextPage(kInvitable, {}, scrollView);
   co_await WaitForPage();
 }
@@ -119,17 +127,26 @@ void popup_Friends_side::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_Conne
   Managers::Indicator().ShowLoading(false);
   const std::vector<std::string> asked = TableInvitation::TakeAsked();
   if (m.errorCode != 0 && !asked.empty()) Dialogs::ToastErrorCode(m.errorCode);
+  // Null: he is offline.
+  auto online = [&m](std::string_view pid) {
+    auto found = std::ranges::find(m.buddyList, pid, &Kavrin::Buddy_Info::playerId);
+    return found == m.buddyList.end() ? nullptr : &*found;
+  };
   for (const Ref<item_friendsSide>& row : Rows()) {
     if (!std::ranges::count(asked, row->PlayerId())) continue;
-    if (m.errorCode != 0) {
+    if (m.errorCode != 0)
       row->DropWish();
-      continue;
-    }
-    auto online = std::ranges::find(m.buddyList, row->PlayerId(), &Kavrin::Buddy_Info::playerId);
-    if (online != m.buddyList.end())
-      row->SetOnline(&*online);
+    else if (const Kavrin::Buddy_Info* info = online(row->PlayerId()))
+      row->SetOnline(info);
     else
       row->SetOffline();
+  }
+  if (m.errorCode != 0) return;
+  for (const ItemData& item : *scrollView) {  // also those who are scrolled out of view
+    Kavrin::Buddy_Info& shown = std::static_pointer_cast<Buddy_InfoExtention>(item)->info;
+    if (!std::ranges::count(asked, shown.playerId)) continue;
+    const Kavrin::Buddy_Info* info = online(shown.playerId);
+    shown.state = info ? info->state : 0;
   }
 }
 

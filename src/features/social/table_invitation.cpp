@@ -10,6 +10,8 @@ namespace client::TableInvitation {
 
 namespace {
 
+constexpr float kMoments = 3;
+
 const Kavrin::RoomInfo& RoomOfTable() { return GameRoomInfo::Instance().RoomInfo.ri; }
 
 void Ask(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
@@ -22,7 +24,7 @@ void Ask(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
 }  // namespace
 
 void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
-  Managers::Indicator().ShowLoading(true, false, false, true);
+  Managers::Indicator().ShowTimeLoading(kMoments, false, true);
   Ask(std::move(pids), roomType);
 }
 
@@ -31,7 +33,6 @@ void AskWhoIsOnline(std::vector<std::string> pids) {
 }
 
 void AskBeforeInviting(std::string pid) {
-  constexpr float kMoments = 3;
   Managers::Indicator().ShowTimeLoading(kMoments, false, false);
   Ask({std::move(pid)}, RoomOfTable().roomType);
 }

@@ -60,6 +60,7 @@ void AnnounceChristmas(Session& client);
 void WatchRankingPeriods(Session& client);  // ends and pays them at midnight
 int Attend(Player& player);                 // the day of the bonus that is granted now; 0: none
 
-void GrantPremiumPass(Player& player, bool isForChips);  // for the shop, which sells it
+void GrantPremiumPass(Player& player, bool isForChips);    // for the shop, which sells it
+void GrantMissionChange(Player& player, bool isForChips);  // a received one
 
 }  // namespace client::practice

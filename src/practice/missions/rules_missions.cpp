@@ -227,6 +227,10 @@ void GrantPremiumPass(Player& player, bool isForChips) {
   MissionSide::Of(player, SideOf(isForChips)).pass.isPremium = true;
 }
 
+void GrantMissionChange(Player& player, bool isForChips) {
+  ++MissionSide::Of(player, SideOf(isForChips)).day.remainRefreshCount;
+}
+
 // --- missions -----------------------------------------------------------------------------------
 
 RULE(ViewDailyMission_Req) { answer = MissionSide::Of(player, request.missionCategory).day; }

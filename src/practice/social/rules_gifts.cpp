@@ -1,4 +1,5 @@
 // The storage box.
+#include "practice/missions/activity.h"
 #include "practice/profile/profiles.h"
 #include "practice/rules.h"
 #include "practice/social/community.h"
@@ -40,6 +41,7 @@ std::optional<GiftBagModel> TakeGift(const Player& player, int64_t seq,
 
 void Grant(Player& player, const GiftBagModel& gift) {
   using enum REWARDTYPE;
+  using enum ITEM_SUB_CATEGORY;
   UserInfo_VPClient& account = player.account;
   switch (gift.rewardType) {
     case REWARDTYPE_MONEY: account.money += gift.reward; break;
@@ -50,6 +52,9 @@ void Grant(Player& player, const GiftBagModel& gift) {
       break;
     default:
       for (int64_t i = 0; i < gift.reward; ++i) {
+        const ITEM_SUB_CATEGORY kind{static_cast<int>(gift.rewardId)};
+        if (kind == FYXCOIN_MISSION_CHANGE || kind == POKERCHIP_MISSION_CHANGE)
+          GrantMissionChange(player, kind == POKERCHIP_MISSION_CHANGE);
         UserItem& item = player.items.emplace_back();
         item.no = Community::Current().Of(player).nextSeq++;
         item.itemID = static_cast<int>(gift.rewardId);

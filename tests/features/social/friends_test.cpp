@@ -11,6 +11,7 @@
 #include "protocol/Kavrin/Lobby/Buddy_BlockList_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_SearchNicknameList_Req.h"
 #include "protocol/Kavrin/Lobby/MessageAdminRead_Req.h"
 #include "protocol/Kavrin/Lobby/Message_Content_Req.h"
 #include "protocol/Kavrin/Lobby/Message_List_Req.h"
@@ -93,6 +94,12 @@ TEST(FriendsTest, ConnectedPlayersArePagedAndFiltered) {
   popup.LocationDropDown->SetValue(2);
   app.Settle();
   EXPECT_EQ(popup.ListViewUser->ItemCount(), 3);
+
+  Buddy_Info myself;
+  myself.playerId = MyInfo::Instance().PID();
+  popup.SetDataList({myself}, 0);
+  app.Settle();
+  EXPECT_FALSE(ScreenText::Reach("MsgBtn")) << "he can't write to himself";
 }
 
 // Players come and go between two pages.
@@ -124,6 +131,27 @@ TEST(FriendsTest, PagesMayOverlapAndOneWithoutAnAnswerIsAskedForAgain) {
     app.Settle();
     EXPECT_EQ(popup.ListViewUser->ItemCount(), expected);
   }
+}
+
+TEST(FriendsTest, TheEndOfAFullPageOfHitsIsNotToldAsNobodyFound) {
+  SocialApp app;
+  app.op.On<Buddy_SearchNicknameList_Req>([&](auto& client, const auto& request) {
+    Buddy_SearchNicknameList_Ans page;
+    if (request.page_number > 0)
+      page.errorCode = static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);
+    else
+      for (size_t i = 0; i < 20; ++i) page.buddyList.push_back(app.Resident(i).info);
+    client.Send(page);
+  });
+  PopupFriendMsg& popup = OpenFriends(app);
+  app.Tap("Find players");
+  app.Type(popup.InputFindUser, "Miso");
+  app.Tap("Search");
+  popup.ListViewUser->MoveToItem(100);
+  app.Settle();
+  EXPECT_EQ(app.Requests<Buddy_SearchNicknameList_Req>(), 2);
+  EXPECT_EQ(popup.ListViewUser->ItemCount(), 20);
+  EXPECT_FALSE(app.Shows("Nobody has that")) << app.ScreenInWords();
 }
 
 TEST(FriendsTest, AServerThatRepeatsAPageDoesNotHoldThePlayerUp) {
@@ -234,7 +262,7 @@ TEST(MessagesTest, AMessageIsCutChargedAndAnswered) {
 
   for (auto [error, toast] : {std::pair(34, "has blocked you"),
                               {35, "You have blocked"},
-                              {4007, "is restricted"},
+                              {4007, "not possible with this account"},
                               {4008, "no more messages today"},
                               {4810, "too long"},
                               {7777, "(7777)"},
@@ -488,6 +516,9 @@ TEST(MessagesTest, OnlyWebAddressesAreLinks) {
   for (const std::string& text :
        {"Example.com"s, "file:///etc/a.txt"s, "javascript:a.bc"s, std::string(200'000, 'a')})
     EXPECT_EQ(MarkWebAddresses(text).lastAddress, "");
+  const LinkedText disguised = MarkWebAddresses("a.bc <size=1> d.ef </size>");
+  EXPECT_EQ(disguised.lastAddress, "d.ef");
+  EXPECT_EQ(disguised.text.find("<size"), std::string::npos) << "the address must be seen";
   EXPECT_EQ(MarkWebAddresses("a.bc\ta.bc").text,
             "<color=#2222FF>a.bc</color>\t<color=#2222FF>a.bc</color>");
 }

@@ -1,11 +1,14 @@
 #include "app/data/mediator.h"
+#include "app/data/room_request.h"
 #include "app/hub/data.h"
+#include "app/ui/horizontal_massive_scroll_rect.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "features/social/item_friends_side.h"
 #include "features/social/popup_friends_alarm.h"
 #include "features/social/popup_friends_side.h"
 #include "features/social/social_app.h"
+#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
@@ -13,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/GamePush_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 namespace {
@@ -55,11 +59,19 @@ TEST(InvitationTest, ARowCountsDownUntilTheFriendAnswers) {
   app.Press(refused->Button_State[0]->GetComponent<Button>());
   app.Run(3);
   app.Settle();
-  refused->DropWish();
+  app.Run(NetworkHelper::kTimeout);
   app.op.FollowRule<Buddy_ConnectCheck_Req>();
   panel.OnButtonRefresh();
   app.Settle();
   EXPECT_EQ(app.Requests<InviteFriendlyGame_Req>(), 0);
+
+  // He comes while his row is out of view.
+  Ref<item_friendsSide> guest = panel.TargetItem(app.Resident(3).info.playerId);
+  guest->object->SetActive(false);
+  GameRoomInfo::Instance().RoomInfo.uiGame.emplace_back().Ui.pid = guest->PlayerId();
+  guest->object->SetActive(true);
+  EXPECT_TRUE(guest->Button_State[item_friendsSide::AtThisTable]->IsActive());
+  EXPECT_FALSE(guest->Text_TimeProgress->IsActive());
 
   InviteFriendlyGame_Ntf later;
   later.targetPID = online->PlayerId();
@@ -68,6 +80,52 @@ TEST(InvitationTest, ARowCountsDownUntilTheFriendAnswers) {
   EXPECT_EQ(online->Text_TimeProgress->text, "00:05");
   app.Run(6);
   EXPECT_TRUE(online->Button_State[item_friendsSide::CanInvite]->IsActive());
+}
+
+TEST(InvitationTest, ARefreshAlsoReachesFriendsOutOfViewAndARefusedListSaysSo) {
+  SocialApp app;
+  for (size_t i = 0; i < 15; ++i) app.Life().friends.insert(app.Resident(i).info.playerId);
+  auto& panel =
+      app.Open<popup_Friends_side>("popup_Friends_side", Managers::Popup().Canvas_Default->object);
+  Managers::Popup().Canvas_Default->object->SetActive(true);
+  app.Settle();
+  auto isOnline = [](const ItemData& item) {
+    return std::static_pointer_cast<Buddy_InfoExtention>(item)->info.state != 0;
+  };
+  EXPECT_TRUE(std::ranges::any_of(*panel.scrollView->datalist, isOnline));
+  app.op.Answer(Buddy_ConnectCheck_Ans());
+  panel.OnButtonRefresh();
+  app.Settle();
+  EXPECT_TRUE(std::ranges::none_of(*panel.scrollView->datalist, isOnline));
+
+  Buddy_List_Bidirectional_Ans refusal;
+  refusal.errorCode = 7777;
+  app.op.Answer(refusal);
+  Managers::Sns().ResetLists();
+  panel.OnButtonRefresh();
+  app.Settle();
+  EXPECT_TRUE(app.Shows("(7777)")) << app.ScreenInWords();
+}
+
+TEST(InvitationTest, ARefusedAcceptanceKeepsTheOneBeforeAndThoseBehind) {
+  SocialApp app;
+  auto from = [](const char* name) {
+    Kavrin::InvitationCard card;
+    card.fromPID = card.fromNickname = name;
+    return card;
+  };
+  auto& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
+  accepted = from("Ann");
+  for (const char* name : {"Ben", "Cho"}) Forget(Popup_Friends_Alarm::Open(from(name)));
+  auto& alarm = app.Await<Popup_Friends_Alarm>();
+  ConfirmInviteFriendlyGame_Ans tableIsFull;
+  tableIsFull.errorCode = 7777;
+  app.op.Answer(tableIsFull);
+  alarm.OnButtonOk();
+  app.Run(2);
+  ASSERT_TRUE(accepted);
+  EXPECT_EQ(accepted->fromPID, "Ann");
+  EXPECT_TRUE(app.Shows("Cho invites you")) << app.ScreenInWords();
 }
 
 TEST(InvitationTest, AlarmsAreShownInTurnAndAnsweredOnce) {

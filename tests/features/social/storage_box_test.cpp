@@ -35,6 +35,32 @@ TEST(StorageBoxTest, PullingPastTheEndLoadsTheNextPage) {
   app.Settle();
   EXPECT_EQ(list.ItemCount(), 25);
   EXPECT_FALSE(app.Shows("Pull up for more"));
+
+  // One that arrives while the box is open lies before the loaded ones.
+  app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_GM, Kavrin::REWARDTYPE::REWARDTYPE_CRYSTAL, 77);
+  list.MoveToItem(0);
+  app.Step(2);
+  app.Tap("Receive");
+  app.Run(3);
+  list.MoveToItem(25);
+  app.Step(2);
+  ASSERT_TRUE(app.Shows("Pull up for more"));
+  app.Do("drag _loopListView up 200");
+  app.Settle();
+  EXPECT_EQ(list.ItemCount(), 25);
+  EXPECT_FALSE(app.Shows("Pull up for more"));
+}
+
+TEST(StorageBoxTest, ATabWhoseGiftsComeOnALaterPageCanBePulledToo) {
+  SocialApp app;
+  for (int i = 0; i < 20; ++i)
+    app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_GM, Kavrin::REWARDTYPE::REWARDTYPE_COIN, 10);
+  OpenBox(app);
+  app.Tap("Tickets");
+  EXPECT_FALSE(app.Shows("There are no gifts here."));
+  EXPECT_FALSE(app.Shows("Mystery ticket"));
+  app.Tap("Pull up for more");
+  EXPECT_TRUE(app.Shows("Mystery ticket")) << app.ScreenInWords();
 }
 
 TEST(StorageBoxTest, ReceiveAllTakesTheCurrenciesAndThenExplainsTheRest) {
@@ -71,6 +97,7 @@ TEST(StorageBoxTest, RefusalsAndSilenceKeepTheGiftAndLockNothing) {
   } cases[] = {{3, MEMBERS_GRADE_NONE, "Under maintenance"},
                {1013, MEMBERS_GRADE_GOLD, "FyxCoins is reached. A membership"},
                {1014, MEMBERS_GRADE_PREMIUM, "Your limit of chips is reached."},
+               {1013, Kavrin::MEMBERS_GRADE{7}, "Your limit of FyxCoins is reached."},
                {1002, MEMBERS_GRADE_NONE, "ErrorCode_NotFoundItem"}};
   SocialApp app;
   KeepOneChipGift(app);
@@ -175,7 +202,8 @@ TEST(StorageBoxTest, ATicketIsRevealedByRubbingAndLeavesItsPrizeInTheBox) {
   app.Tap("BtnScratchClose");
   EXPECT_TRUE(app.Shows("Prize of your Mystery ticket"));
   app.Tap("OK");
-  EXPECT_TRUE(app.Shows("There are no gifts here."));
+  EXPECT_TRUE(app.Shows("Your reward waits in the storage box."));
+  app.Run(2);
   app.Tap("Currency");
   app.Do("scroll _loopListView down 3000");
   EXPECT_TRUE(app.Shows("Reward: Mystery ticket")) << app.ScreenInWords();

@@ -99,7 +99,10 @@ Routine GetFindUserTask(std::string nickName, int page, BuddySort sortType) {
   request.buddySort = static_cast<int>(sortType);
   auto answer = co_await AskLobby(request, Blocker::Dim);
   if (auto popup = PopupFriendMsg::Find()) popup->SetDataList(answer->buddyList, page);
-  if (answer->errorCode != 0) throw FriendManageErrorException(answer->errorCode);
+  // Only of the first page does "not found" mean that nobody has that name.
+  const bool isFirst = page < 1;
+  if (isFirst ? answer->errorCode != 0 : IsRefused(answer->errorCode))
+    throw FriendManageErrorException(answer->errorCode);
 }
 
 Routine GetBlockUserListTask() {

@@ -38,7 +38,14 @@ Message_Info MessageTo(std::string pid, std::string nickName) {
   return info;
 }
 
-LinkedText MarkWebAddresses(std::string_view message) {
+namespace {
+
+// A zero-width space behind each "<" keeps a player's words from being taken for markup.
+std::string WithoutMarkup(std::string_view words) { return text::Replace(words, "<", "<\u200B"); }
+
+}  // namespace
+
+LinkedText MarkWebAddresses(std::string_view message, bool obeysMarkup) {
   static const text::Pattern kAddress(Utils::String::UrlPattern);
   LinkedText linked;
   for (size_t begin = 0; begin < message.size();) {
@@ -46,7 +53,8 @@ LinkedText MarkWebAddresses(std::string_view message) {
     const std::string_view word = message.substr(begin, end - begin);
     const bool isAddress = kAddress.Matches(word);
     if (isAddress) linked.lastAddress = word;
-    linked.text += isAddress ? Format("<color=#2222FF>{0}</color>", word) : std::string(word);
+    const std::string shown = obeysMarkup ? std::string(word) : WithoutMarkup(word);
+    linked.text += isAddress ? Format("<color=#2222FF>{0}</color>", shown) : shown;
     linked.text += message.substr(end, 1);
     begin = end + 1;
   }
@@ -109,7 +117,8 @@ void MsgRoomInfo::ShowUnreadCount() {
 void MsgRoomInfo::UpdateMessageInfo(const Message_Info& info) {
   RoomData->MsgInfo = info;
   ToggleCheckBox->SetIsOn(RoomData->IsRemove);
-  TxtMsg->text = PreviewOf(info.message);
+  const std::string preview = PreviewOf(info.message);
+  TxtMsg->text = RoomData->IsAdmin ? preview : WithoutMarkup(preview);
   TxtTime->text = info.regDate < 1 ? "" : Utils::Time::GetTimeInfoFromNow(info.regDate);
   SetBgColor(RoomData->IsSelectedRoom);
   bool isFriend = false;
@@ -150,7 +159,8 @@ void MsgItem::SetMsg(const Message_Info& info, bool isReportMode) {
   SetReportMode(isReportMode);
   LinkedText shown = MarkWebAddresses(
       info.type == kMessageReported ? LocalizeWapper::GetString("FRIENDMSG_UI_ALREADY_REPORT_MSG")
-                                    : info.message);
+                                    : info.message,
+      isAdmin);
   TxtMsg->text = std::move(shown.text);
   urlMessage = std::move(shown.lastAddress);
   TxtTime->text = Utils::Time::GetTimeInfoFromNow(info.regDate);

@@ -27,7 +27,7 @@ struct LinkedText {
   std::string text;
   std::string lastAddress;  // empty: it has none
 };
-LinkedText MarkWebAddresses(std::string_view text);
+LinkedText MarkWebAddresses(std::string_view text, bool obeysMarkup = false);
 
 // Shows the name of a conversation partner: masked unless he is a friend, in the colour of the
 // relation. Returns whether he is a friend.

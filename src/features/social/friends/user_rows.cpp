@@ -47,7 +47,7 @@ void UserRow::ShowRelation(bool isFriend) {
 bool UserRow::IsMe() const { return Info && Info->playerId == MyInfo::Instance().PID(); }
 
 void UserRow::WriteToPlayer() const {
-  if (auto popup = PopupFriendMsg::Find(); popup && Info) popup->InitSendMsgMode(*Info);
+  if (auto popup = PopupFriendMsg::Find(); popup && Info && !IsMe()) popup->InitSendMsgMode(*Info);
 }
 
 void UserRow::OnClickAvatar() {
@@ -83,7 +83,7 @@ void FriendInfo::OnClickDelete() {
   if (Info) StartFriendTask(FriendMsgTask::FriendDeleteTask({Info->playerId}));
 }
 
-FIELDS(ConnectUserInfo, ImgMe)
+FIELDS(ConnectUserInfo, ImgMe, MsgBtn)
 METHODS(ConnectUserInfo, OnClickSendMsg)
 
 void ConnectUserInfo::SetInfo(const Buddy_Info& info, const BuddyList& myFriendList, bool) {
@@ -91,6 +91,7 @@ void ConnectUserInfo::SetInfo(const Buddy_Info& info, const BuddyList& myFriendL
   TxtConnectState->text = LocalizeWapper::GetString("FRIENDMSG_UI_CONNECT_ON");
   ShowRelation(IsMyFriend(info.playerId, myFriendList));
   ImgMe->object->SetActive(IsMe());
+  SetShown(MsgBtn, !IsMe());
 }
 
 // --- blocked players ----------------------------------------------------------------------------

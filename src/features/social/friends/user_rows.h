@@ -59,6 +59,7 @@ class ConnectUserInfo : public UserRow {
   COMPONENT(ConnectUserInfo, UserRow)
  public:
   Ref<Image> ImgMe;
+  Ref<SceneObject> MsgBtn;
 
   void SetInfo(const Buddy_Info& info, const BuddyList& myFriendList, bool isManageMode) override;
   void OnClickSendMsg() { WriteToPlayer(); }

@@ -34,11 +34,9 @@ void ShowLimitReached(const std::string& currency) {
           {.txtConfirm = GetString("POPUP_OVERMONEY_BUYBTN"), .txtCancel = ok, .onConfirm = [] {
              OpenMembersPopup();
            }});
-    case MEMBERS_GRADE_PREMIUM:
-    case MEMBERS_GRADE_DIAMOND:
+    default:
       return Managers::Popup().CreateMsgOneBtnPopup(
           title, LocalizeWapper::Format("INVENTORY_CANNOT_COLLECT", currency), {.txtConfirm = ok});
-    default: return;
   }
 }
 

@@ -144,9 +144,8 @@ PopupInventory::CategoryType PopupInventory::Tab() const {
   return static_cast<CategoryType>(_tabGroup->TabIndex());
 }
 
-bool PopupInventory::isPullToLoadMore() const {
-  return Tab() == CategoryType::All && GiftsOnTab() < GiftCount();
-}
+// On every tab: the next page may hold gifts of any kind.
+bool PopupInventory::isPullToLoadMore() const { return LoadedGifts() < GiftCount(); }
 
 void PopupInventory::OnTabChanged(int tab) {
   if (std::exchange(_isInit, true)) return RefreshListView(false);
@@ -194,17 +193,29 @@ void PopupInventory::OnDraging() {
 void PopupInventory::OnEndDrag() {
   if (!CanPull() || _loadingTipStatus != LoadingTipStatus::WaitRelease) return;
   _loadingTipStatus = LoadingTipStatus::WaitLoad;
-  StartRoutine(TellingRefusedList(PullToLoadMoreAsync(GiftsOnTab())));
+  StartRoutine(TellingRefusedList(PullToLoadMoreAsync()));
 }
 
-Routine PopupInventory::PullToLoadMoreAsync(int count) {
+Routine PopupInventory::PullToLoadMoreAsync() {
   co_await Seconds(0.2);
   // The busy indicator keeps further pulls away from here on, and a failure leaves the next one
   // free.
   _loadingTipStatus = LoadingTipStatus::None;
   if (_loopListView->ShownItems().empty()) co_return;
-  _dataSource.AddGiftData(co_await InventoryTasks::GiftBagListTask(count));
+  const int loaded = LoadedGifts();
+  _dataSource.AddGiftData(co_await InventoryTasks::GiftBagListTask(loaded));
+  // What has arrived since the box was opened stands on the first page.
+  if (LoadedGifts() == loaded) _dataSource.AddGiftData(co_await InventoryTasks::GiftBagListTask(0));
   RefreshListView(false);
+}
+
+// The terminal can drag a list only where it goes on beyond its view.
+void PopupInventory::Describe(Description& out) {
+  if (GiftsOnTab() > 0 || !isPullToLoadMore()) return;
+  if (Ref<LoopListItem> pullRow = _loopListView->GetShownItem(0))
+    out.Label(pullRow->GetComponent<Text>(), "");
+  out.Action(LocalizeWapper::GetString("INVENTORY_PULL_FOR_MORE"),
+             [this] { StartRoutine(TellingRefusedList(PullToLoadMoreAsync())); });
 }
 
 // --- receiving and sending ----------------------------------------------------------------------
@@ -240,6 +251,7 @@ Routine PopupInventory::TicketRewardAsync(Kavrin::GiftBagModel gift) {
   co_await PopupScratch::Open(card, prize, answer->reward);
   if (InventoryHelper::IsCurrencyRewardType(prize))
     co_await PopupCurrencyGet::Open(title, prize, answer->reward);
+  Dialogs::Toast(LocalizeWapper::GetString("MISSION_COMPLETE_DESC"));
   if (IsDestroyed()) co_return;
   RefreshListView(false);
   const auto page = co_await FirstPageAfterSuccess();

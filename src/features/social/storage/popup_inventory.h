@@ -1,5 +1,6 @@
 #pragma once
 #include "app/popups/popup_base.h"
+#include "engine/ui/describable.h"
 #include "features/social/storage/inventory_data_source.h"
 
 namespace client {
@@ -7,7 +8,7 @@ namespace client {
 class UITabGroup;
 
 // The storage box: the gifts that the server keeps for the player.
-class PopupInventory : public PopupBase {
+class PopupInventory : public PopupBase, public Describable {
   COMPONENT(PopupInventory, PopupBase)
  public:
   static constexpr char PopupName[] = "PopupInventory";
@@ -24,6 +25,7 @@ class PopupInventory : public PopupBase {
   void SetTabIndex(int tab);
   void RefreshListView(bool resetPos);
   void OnClick_ReceiveAll();
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;
@@ -35,6 +37,7 @@ class PopupInventory : public PopupBase {
   static Routine OpenAsync();
   CategoryType Tab() const;
   int GiftsOnTab() const { return static_cast<int>(_currentItems.size()); }
+  int LoadedGifts() const { return static_cast<int>(_dataSource.Items.size()); }  // of all tabs
   bool isPullToLoadMore() const;
   int ItemCount() const { return GiftsOnTab() + (isPullToLoadMore() ? 1 : 0); }
   void OnTabChanged(int tab);
@@ -43,7 +46,7 @@ class PopupInventory : public PopupBase {
   bool CanPull() const;
   void OnDraging();
   void OnEndDrag();
-  Routine PullToLoadMoreAsync(int count);
+  Routine PullToLoadMoreAsync();
 
   // These outlive the popup: what the server has handed over must reach the player's record.
   void OnRewardGiftBag(const Kavrin::GiftBagModel& gift);
