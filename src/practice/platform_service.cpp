@@ -11,7 +11,7 @@ namespace client::practice {
 FIELDS(PlatformService::Account, pid, providers, terms, pushTags, vyrexAccessToken, refreshToken)
 
 using vyrex::DetailCode;
-using web::Bearer, web::Body, web::Deny, web::Header, web::Say;
+using web::Bearer, web::Body, web::Deny, web::Give, web::Header;
 
 namespace {
 
@@ -87,9 +87,9 @@ HttpServer::Answer PlatformService::Answer(const Request& request) {
   if (Header(request, "Content-Type") != "application/json" ||
       Header(request, "Vyrex-Accept-Language").size() != 5)
     return Deny(DetailCode::InvalidParameters, "headers");
-  if (path[0] == "vyrex-client-config-url-list" && path[2] == "Urlist") return Say(endpoints);
+  if (path[0] == "vyrex-client-config-url-list" && path[2] == "Urlist") return Give(endpoints);
   if (path[1] == "Utility" && path[2] == "CountryInfo")
-    return Say(Json::Object({{"IP", "127.0.0.1"}, {"CountryCode", country}}));
+    return Give(Json::Object({{"IP", "127.0.0.1"}, {"CountryCode", country}}));
 
   if (path[0] == "Auth" && path[1] == "v3") {
     if (path[2] == "Authorize")
@@ -106,7 +106,7 @@ HttpServer::Answer PlatformService::Answer(const Request& request) {
   if (!account) return {.status = 401, .body = Deny(DetailCode::Unauthorized, "token").body};
   if (path[0] == "kobal") return payments.Answer(request, path, account->pid);
   if (path[2] == "Push") return Push(request, *account, path);
-  if (path[3] == "ContentData") return Say(Json::Array());
+  if (path[3] == "ContentData") return Give(Json::Array());
   if (path[3] != account->pid) return Deny(DetailCode::UserNotFound, "pid");
   if (path[0] == "Auth" && path[2] == "Link") return Link(request, *account, path[4]);
   if (path[0] == "Orlith" && path[4].starts_with("DeviceTerms"))
@@ -121,7 +121,7 @@ HttpServer::Answer PlatformService::Promise(Grant grant) {
   if (grant.challenge.size() != 43) return Deny(DetailCode::AuthInvalidParameter, "CodeChallenge");
   std::string code = NewToken();
   grants_[code] = std::move(grant);
-  return Say(Json::Object({{"authorizationCode", code}}));
+  return Give(Json::Object({{"authorizationCode", code}}));
 }
 
 HttpServer::Answer PlatformService::Authorize(const Request& request, const std::string& provider) {
@@ -168,11 +168,11 @@ HttpServer::Answer PlatformService::GiveTokens(const Request& request) {
   account.vyrexAccessToken = Digest(vyrexAccessToken);
   account.refreshToken = Digest(refreshToken);
   Save();
-  return Say(Json::Object({{"pid", account.pid},
-                           {"accessToken", account.accessToken},
-                           {"vyrexAccessToken", vyrexAccessToken},
-                           {"refreshToken", refreshToken},
-                           {"signType", grant.mapped().isNew ? "signup" : "signin"}}));
+  return Give(Json::Object({{"pid", account.pid},
+                            {"accessToken", account.accessToken},
+                            {"vyrexAccessToken", vyrexAccessToken},
+                            {"refreshToken", refreshToken},
+                            {"signType", grant.mapped().isNew ? "signup" : "signin"}}));
 }
 
 HttpServer::Answer PlatformService::Revoke(const Request& request) {
@@ -192,7 +192,7 @@ HttpServer::Answer PlatformService::Link(const Request& request, Account& accoun
     for (auto& [name, id] : account.providers)
       if (provider.empty() || provider == name)
         info.Add(Json::Object({{"name", name}, {"id", id}}));
-    return Say(Json::Object({{"info", info}}));
+    return Give(Json::Object({{"info", info}}));
   }
   if (request.method == "DELETE") {
     if (!account.providers.erase(provider)) return Deny(DetailCode::NotFound, "not linked");
@@ -223,7 +223,7 @@ HttpServer::Answer PlatformService::Terms(const Request& request, Account& accou
   Json answer = Json::Object();
   for (auto& [name, agreed] : account.terms)
     if (type.empty() || type == name) answer.Set(name, agreed);
-  return Say(answer);
+  return Give(answer);
 }
 
 // /Orlith/TITLE/Push/Target, /Orlith/TITLE/Push/PID/DeviceTag[/KEY]
@@ -234,11 +234,11 @@ HttpServer::Answer PlatformService::Push(const Request& request, Account& accoun
     if (std::ranges::find(accounts, body["target"].Text(), &Account::pid) == accounts.end())
       return Deny(DetailCode::UserNotFound, "target");
     pushes.push_back(body);
-    return Say(Json::Object());
+    return Give(Json::Object());
   }
   if (path[3] != account.pid) return Deny(DetailCode::UserNotFound, "pid");
   if (body["deviceToken"].Text().empty()) return Deny(DetailCode::InvalidParameter, "deviceToken");
-  if (request.method == "GET") return Say(ToJson(account.pushTags));
+  if (request.method == "GET") return Give(ToJson(account.pushTags));
   account.pushTags[body["tagKey"].Text()] = body["tagValue"].Text();
   Save();
   return {.status = 204};
@@ -248,8 +248,8 @@ HttpServer::Answer PlatformService::Push(const Request& request, Account& accoun
 HttpServer::Answer PlatformService::RenewWebToken(const Request& request) {
   std::string token = Body(request)["AccessToken"].Text();
   if (!FindByProvider("VanTry", token))
-    return Say(Json::Object({{"ResultCode", 0}, {"ResultMsg", "unknown token"}}));
-  return Say(Json::Object({{"ResultCode", 1}, {"AccessToken", token}, {"IDToken", token}}));
+    return Give(Json::Object({{"ResultCode", 0}, {"ResultMsg", "unknown token"}}));
+  return Give(Json::Object({{"ResultCode", 1}, {"AccessToken", token}, {"IDToken", token}}));
 }
 
 // /Orlith/AD/TITLE/ADRewardInfo/UNIT, /Orlith/AD/TITLE/PID/UNIT, /Orlith/AD/TITLE/PROVIDER/Token.
@@ -260,14 +260,14 @@ HttpServer::Answer PlatformService::Ads(const Request& request, const web::Path&
   if (request.method == "POST") {
     if (std::ranges::count(accounts, Digest(Bearer(request)), &Account::vyrexAccessToken) == 0)
       return Deny(DetailCode::Unauthorized, "token");
-    return Say(Json::Object({{"adToken", NewToken()}}));
+    return Give(Json::Object({{"adToken", NewToken()}}));
   }
   if (path[3] == "ADRewardInfo")
-    return Say(Json::Object({{"adUnit", path[4]},
-                             {"maxWatchNumber", kViews},
-                             {"minRewardAmount", 100},
-                             {"maxRewardAmount", 500}}));
-  return Say(
+    return Give(Json::Object({{"adUnit", path[4]},
+                              {"maxWatchNumber", kViews},
+                              {"minRewardAmount", 100},
+                              {"maxRewardAmount", 500}}));
+  return Give(
       Json::Object({{"AdAvailable", true}, {"RemainingCount", kViews}, {"AdUnit", path[4]}}));
 }
 
@@ -296,7 +296,7 @@ HttpServer::Answer PlatformService::TakeRecord(const Request& request) {
   bool isRecord =
       request.body.starts_with(kStart) && record && Header(request, "logkey") == kLogKey;
   if (isRecord) Record(records, std::move(*record));
-  return Say(Json::Object({{"success", isRecord}}));
+  return Give(Json::Object({{"success", isRecord}}));
 }
 
 }  // namespace client::practice

@@ -336,7 +336,8 @@ class Console final : public Loop {
   }
   Routine Do(std::string line) {
     try {
-      if (std::string answer = co_await player_.Do(std::move(line)); !answer.empty()) Tell(answer);
+      if (std::string answer = co_await player_.Do(std::move(line)); !answer.empty())
+        Tell(Say(answer));
     } catch (const CommandError& error) {
       Tell(Say(error.what()));
     }

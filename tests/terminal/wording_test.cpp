@@ -1,5 +1,8 @@
 #include "app/texts/localize.h"
+#include "engine/content/word_table.h"
 #include "engine/io/files.h"
+#include "engine/text/text.h"
+#include "engine/ui/caption.h"
 #include "test_app.h"
 
 namespace client {
@@ -32,6 +35,61 @@ TEST(WordingTest, EveryKeyThatCodeNamesIsWordedInBothLanguages) {
     }
   }
   EXPECT_GT(keys, 0u);
+}
+
+// The texts in quotes from there up to a closing bracket or `end`, whichever comes first.
+std::vector<std::string> QuotedFrom(std::string_view source, size_t at, char end) {
+  std::vector<std::string> texts;
+  for (int depth = 1; at < source.size() && depth > 0 && source[at] != end; ++at) {
+    if (source[at] == '(') ++depth;
+    if (source[at] == ')') --depth;
+    if (source[at] != '"') continue;
+    std::string text;
+    for (++at; source[at] != '"'; ++at) text += source[at] == '\\' ? source[++at] : source[at];
+    texts.push_back(std::move(text));
+  }
+  return texts;
+}
+
+// What a source file or a layout shows in English alone.
+std::set<std::string> WordsIn(const std::filesystem::path& path) {
+  const std::string source = *files::Read(path);
+  std::set<std::string> all;
+  auto collect = [&](std::initializer_list<std::string_view> marks, char end) {
+    for (std::string_view mark : marks)
+      for (size_t at = source.find(mark); at != source.npos; at = source.find(mark, at + 1))
+        for (std::string& text : QuotedFrom(source, at + mark.size(), end))
+          all.insert(std::move(text));
+  };
+  if (path.extension() == ".cpp") collect({"Say(", "out.Line(", "out.Add("}, ';');
+  if (path.extension() == ".jsonc") collect({"\"text\": ", "\"words\": ", "\"hint\": "}, ',');
+  return all;
+}
+
+TEST(WordingTest, WordsWithoutAKeyHaveTheirKorean) {
+  TestApp app;
+  app.SetLocale("ko");
+  static const text::Pattern kPlace("[{][0-9][^}]*[}]"), kWord("[A-Za-z]{2,}"), kKorean("[가-힣]");
+  size_t known = 0;
+  for (const char* folder : {"src", "content"})
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      const std::string path = file.path();
+      if (!file.is_regular_file() ||
+          std::ranges::any_of(std::array{"develop", "devtools", "console", "slots"},
+                              [&](const char* part) { return path.find(part) != path.npos; }))
+        continue;
+      for (const std::string& words : WordsIn(path)) {
+        // As it may be shown: with a number in each place, and one behind "Pot ".
+        const std::string sample = kPlace.Replace(words, "7") + (words.ends_with(' ') ? "7" : "");
+        if (!kWord.Matches(sample) || kKorean.Matches(words) || words == kDisabledHint ||
+            words.find("$item") != words.npos || !Localization::Current().Translate(words).empty())
+          continue;
+        known += Say(words) != words || Say(sample) != sample;
+        EXPECT_TRUE(Say(words) != words || Say(sample) != sample)
+            << path << ": no table has the Korean of \"" << words << "\"";
+      }
+    }
+  EXPECT_GT(known, 0u);
 }
 
 TEST(WordingTest, EnglishIsShownWhileTheClientGoesOnWithKorean) {

@@ -1,6 +1,7 @@
 #include "features/profile/avatar.h"
 
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 #include "features/profile/avata_datas.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/PROFILE_TYPE.h"
@@ -100,7 +101,7 @@ void Avatar::OnEnabled() {
   Managers::Command().AddCommandListenerUntilDisabled(this, &Avatar::OnAvatarUpdate);
 }
 void Avatar::LabelProfile(Description& out, const std::string& name) const {
-  out.Label(GetComponent<Button>(), "Profile of " + name, "Avatar");
+  out.Label(GetComponent<Button>(), Say("Profile of {0}", name), "Avatar");
 }
 
 void Avatar::OnAvatarUpdate(const AvatarUpdateCommand&) {

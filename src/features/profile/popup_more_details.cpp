@@ -9,6 +9,7 @@
 #include "app/popups/open_popup.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 #include "engine/io/crypto.h"
 #include "engine/io/http.h"
 #include "features/profile/settings/popup_settings.h"
@@ -177,10 +178,10 @@ void PopupMoreDetails::Refresh() {
 // On the screen, icons tell the two figures of a row apart.
 void PopupMoreDetails::Describe(Description& out) {
   if (!_ans || _ans->errorCode != 0) return;
-  out.Label(_btnMessage, Format("Friends and messages ({0} online, {1} unread)", _txtFriends->text,
-                                _txtMessages->text));
+  out.Label(_btnMessage, Say("Friends and messages ({0} online, {1} unread)", _txtFriends->text,
+                             _txtMessages->text));
   out.Label(_btnSafeBox,
-            Format("Safe ({0} FyxCoins, {1} poker chips)", _txtFyxcoin->text, _txtPokerchip->text));
+            Say("Safe ({0} FyxCoins, {1} poker chips)", _txtFyxcoin->text, _txtPokerchip->text));
 }
 
 Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {

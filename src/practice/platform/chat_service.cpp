@@ -156,13 +156,13 @@ web::Reply ChatService::Answer(const web::Request& request, const web::Path& pat
     pids_[token] = pid;
     answer.Set("ResultToken", token);
   }
-  return web::Say(answer);
+  return web::Give(answer);
 }
 
 web::Reply ChatService::AnswerPlayer(const std::string& operation, const std::string& form,
                                      const std::string& pid) {
   auto success = [](Json model = {}, std::string message = {}) {
-    return web::Say(ChatResult(true, std::move(message), std::move(model)));
+    return web::Give(ChatResult(true, std::move(message), std::move(model)));
   };
   Json list = Json::Array();
   if (operation == "GetTopGroupMessage") return success(History(groups_[FullGroup()], pid));
@@ -186,7 +186,7 @@ web::Reply ChatService::AnswerPlayer(const std::string& operation, const std::st
 
   auto found = groups_.find(web::Field(form, "GroupKey"));
   if (found == groups_.end() || !found->second.partnerOf.contains(pid))
-    return web::Say(ChatResult(false, "no such group"));
+    return web::Give(ChatResult(false, "no such group"));
   Group& group = found->second;
   if (operation == "GetGroupDetail")
     return success(Json::Object(

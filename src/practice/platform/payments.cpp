@@ -75,7 +75,7 @@ web::Reply Payments::Answer(const web::Request& request, const web::Path& path,
     for (const Product& product : products)
       list.Add(Json::Object(
           {{"productId", product.id}, {"name", product.id}, {"price", product.price}}));
-    return web::Say(Json::Object({{"products", list}}));
+    return web::Give(Json::Object({{"products", list}}));
   }
   if (path[3] == pid && path[4] == "receipt") return TakeReceipt(request, pid);
   if (path[2] != pid || path[3] != "payment") return web::Deny(DetailCode::UserNotFound, "pid");
@@ -83,7 +83,7 @@ web::Reply Payments::Answer(const web::Request& request, const web::Path& path,
     return Consume(pid, path[4]) ? web::Reply{.status = 204}
                                  : web::Deny(DetailCode::InvalidOrderId, "no such pending order");
   for (const Order& order : Pending(pid)) list.Add(Described(order));
-  return web::Say(Json::Object({{"purchases", list}}));
+  return web::Give(Json::Object({{"purchases", list}}));
 }
 
 web::Reply Payments::TakeReceipt(const web::Request& request, const std::string& pid) {
@@ -96,10 +96,10 @@ web::Reply Payments::TakeReceipt(const web::Request& request, const std::string&
   std::string digest = crypto::Hex(crypto::Sha256(purchase["purchaseToken"].Text()));
   auto known = std::ranges::find(orders_, digest, &Order::receiptDigest);
   if (known == orders_.end())
-    return web::Say(Described(Place(pid, *product, body["guid"].Text(), digest)));
+    return web::Give(Described(Place(pid, *product, body["guid"].Text(), digest)));
   if (known->pid != pid) return web::Deny(DetailCode::AlreadyUsed, "of another player");
   if (known->isConsumed) return web::Deny(DetailCode::AlreadyConsumed, "delivered already");
-  return web::Say(Described(*known));
+  return web::Give(Described(*known));
 }
 
 web::Reply Payments::ListWebOrders(const web::Request& request) const {
@@ -108,7 +108,7 @@ web::Reply Payments::ListWebOrders(const web::Request& request) const {
     list.Add(Json::Object({{"orderId", order.orderId},
                            {"itemCD", order.productId},
                            {"amtPay", std::to_string(order.price)}}));
-  return web::Say(Json::Object({{"ResultCode", 200}, {"ResultMsg", list}}));
+  return web::Give(Json::Object({{"ResultCode", 200}, {"ResultMsg", list}}));
 }
 
 }  // namespace client::practice

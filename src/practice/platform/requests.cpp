@@ -29,7 +29,7 @@ std::string Field(std::string_view fields, std::string_view name) {
   return {};
 }
 
-Reply Say(const Json& answer) { return {.body = answer.Write()}; }
+Reply Give(const Json& answer) { return {.body = answer.Write()}; }
 Reply Deny(int code, std::string_view why) {
   Json error = Json::Object({{"code", code}, {"message", why}});
   return {.status = 400, .body = Json::Object({{"error", error}}).Write()};

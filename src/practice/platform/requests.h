@@ -16,7 +16,7 @@ Json Body(const Request& request);
 // A field of a query or a URL-encoded form; empty if there is none.
 std::string Field(std::string_view fields, std::string_view name);
 
-Reply Say(const Json& answer);
+Reply Give(const Json& answer);
 Reply Deny(int code, std::string_view why);
 Reply Deny(vyrex::DetailCode code, std::string_view why);
 

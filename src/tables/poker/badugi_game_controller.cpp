@@ -5,6 +5,7 @@
 #include "app/data/settings_datas.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
+#include "engine/content/word_table.h"
 #include "startup/login_datas.h"
 #include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
@@ -268,8 +269,8 @@ void BadugiGameController::Describe(Description& out) {
     const Ref<CardController> card = ItemAt(BD_MyCardList, i);
     if (!card) continue;
     const std::string words = card->Face()->InWords(), name = Format("Card {0}", i + 1);
-    out.Label(PartOf<Button>(ItemAt(Button_CardSelect_UP, i)), "Select " + words, name);
-    out.Label(PartOf<Button>(ItemAt(Button_CardSelect_Down, i)), "Keep " + words, name);
+    out.Label(PartOf<Button>(ItemAt(Button_CardSelect_UP, i)), Say("Select {0}", words), name);
+    out.Label(PartOf<Button>(ItemAt(Button_CardSelect_Down, i)), Say("Keep {0}", words), name);
   }
 }
 

@@ -166,8 +166,8 @@ void Event_Tai_ingame::HideParticles() {
 
 void Event_Tai_ingame::Describe(Description& out) {
   if (Ranking->IsActive() && !Event_Over->IsActiveSelf())
-    out.Line("Today's bets: " +
-             (CurrentRank < kNoRank ? Format("rank {0}", CurrentRank) : "no rank"));
+    out.Line(CurrentRank < kNoRank ? Format("Today's bets: rank {0}", CurrentRank)
+                                   : "Today's bets: no rank");
   out.Label(RewardGold, "Reward: " + RewardGold->text);
 }
 

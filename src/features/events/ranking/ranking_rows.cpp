@@ -1,6 +1,7 @@
 #include "features/events/ranking/ranking_rows.h"
 
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking_datas.h"
 #include "features/events/slot_name.h"
@@ -100,9 +101,8 @@ void RankingListUserInfo::OnClick_UserProfile() {
 
 void RankingListUserInfo::Describe(Description& out) {
   out.HideChildren();
-  std::string words =
-      Format("{0}. {1}, score {2}, reward {3}", _txtRankNum ? _txtRankNum->text : "",
-             _txtNickName->text, _txtSavings->text, _txtReward->text);
+  std::string words = Say("{0}. {1}, score {2}, reward {3}", _txtRankNum ? _txtRankNum->text : "",
+                          _txtNickName->text, _txtSavings->text, _txtReward->text);
   if (Ref<Button> button = object->GetComponentInChildren<Button>())
     out.Label(button, words);
   else

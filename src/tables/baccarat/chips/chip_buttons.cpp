@@ -2,6 +2,7 @@
 
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
+#include "engine/content/word_table.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/chip_setter.h"
@@ -64,7 +65,7 @@ void Bct_ButtonChip::SetCoin_TextColor() {
 void Bct_ButtonChip::Describe(Description& out) {
   std::string value = Text::WithoutTags(Text_Val->text);
   out.HideChildren();
-  out.Label(GetComponent<Button>(), "Chip " + (value.empty() ? MoneyText(coinVal) : value));
+  out.Label(GetComponent<Button>(), Say("Chip {0}", value.empty() ? MoneyText(coinVal) : value));
   if (IsShown(coinselect)) out.Hint(GetComponent<Button>(), "chosen");
 }
 

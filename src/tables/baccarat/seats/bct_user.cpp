@@ -3,6 +3,7 @@
 #include "app/data/channel.h"
 #include "app/data/mediator.h"
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
 #include "protocol/Kavrin/GoldSavingUserData.h"
@@ -246,12 +247,13 @@ void Bct_User::Describe(Description& out) {
   for (int spot = 0; spot < kSpots; ++spot)
     if (IsShown(ItemAt(Image_Dots_BetKindBG, spot)))
       spots += Format("{0}{1}", spots.empty() ? "" : ", ", SpotName(spot));
-  if (totalBetMoney >= 1) out.Add(Format("bets {0} on {1}", Text_BetMoney->text, spots));
+  if (totalBetMoney >= 1) out.Add(Say("bets {0} on {1}", Text_BetMoney->text, Say(spots)));
   if (MaxBetEffectAnim && IsShown(MaxBetEffectAnim->object)) out.Add("maximum bet");
   if (IsShown(Eft_bct_userwin->object)) out.Add("wins " + gainGold->text);
   if (IsShown(Eft_bct_usermaxwin->object)) out.Add("top win " + gainMaxwinGold->text);
   for (const Ref<Animator>& emoticon : Eft_bct_emoji)
-    if (emoticon && IsShown(emoticon->object)) out.Add("says " + emoticon->object->name);
+    if (emoticon && IsShown(emoticon->object))
+      out.Add(Say("says {0}", Say(emoticon->object->name)));
   if (IsMine()) out.Add("chip bank " + Text::WithoutTags(Text_Gold->text));
   DescribeLevelUp(FxLevelUpRoot, out);
   out.Label(PartOf<Button>(object), Format("Profile {0}", seatNum + 1));

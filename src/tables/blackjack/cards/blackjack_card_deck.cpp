@@ -1,5 +1,6 @@
 #include "tables/blackjack/cards/blackjack_card_deck.h"
 
+#include "engine/content/word_table.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/seat/blackjack_player.h"
 
@@ -330,15 +331,15 @@ std::string BlackjackCardDeck::InWords() const {
       IsShown(scoreAni) && !shown.empty())
     words += " (" + shown + ")";
   const std::pair<bool, const char*> marks[] = {
-      {IsShown(playerOneEyeBJAni) || IsShown(dealerOneEyeBJAni), " one-eyed blackjack"},
-      {IsShown(bustAni) || IsShown(splitBustAni) || IsShown(dealerBustAni), " bust"},
-      {IsShown(dealerNoBJAni), " no blackjack"},
-      {IsShown(ncardCharlieResult) || IsShown(ncardCharlieSplitResult), " Charlie"},
-      {IsShown(winAni) || IsShown(splitWinAni), " wins"},
-      {IsShown(pushAni) || IsShown(splitPushAni), " pushes"},
-      {IsShown(loseAni) || IsShown(splitLoseAni), " loses"}};
+      {IsShown(playerOneEyeBJAni) || IsShown(dealerOneEyeBJAni), "one-eyed blackjack"},
+      {IsShown(bustAni) || IsShown(splitBustAni) || IsShown(dealerBustAni), "bust"},
+      {IsShown(dealerNoBJAni), "no blackjack"},
+      {IsShown(ncardCharlieResult) || IsShown(ncardCharlieSplitResult), "Charlie"},
+      {IsShown(winAni) || IsShown(splitWinAni), "wins"},
+      {IsShown(pushAni) || IsShown(splitPushAni), "pushes"},
+      {IsShown(loseAni) || IsShown(splitLoseAni), "loses"}};
   for (auto [isShown, mark] : marks)
-    if (isShown) words += mark;
+    if (isShown) words += " " + Say(mark);
   return words;
 }
 

@@ -1,5 +1,6 @@
 #include "tables/blackjack/controls/chip_betting.h"
 
+#include "engine/content/word_table.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/seat/blackjack_player.h"
 
@@ -72,7 +73,7 @@ void BlackjackChipButton::SetUsable(bool isUsable) {
 }
 
 void BlackjackChipButton::Describe(Description& out) {
-  out.Label(button, "Chip " + MarkValue);
+  out.Label(button, Say("Chip {0}", MarkValue));
   if (IsShown(chipSelect)) out.Hint(button, "selected");
 }
 

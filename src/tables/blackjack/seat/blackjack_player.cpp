@@ -5,6 +5,7 @@
 #include "app/data/mediator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
@@ -446,7 +447,7 @@ void BlackjackPlayer::LabelButtons(Description& out) {
   out.Label(btnMultiJoin, "Also take" + seat);
   out.Label(btnOpen, "Open" + seat);
   out.Label(btnClose, "Close" + seat);
-  if (IsOwnerSeat()) out.Label(btnProfile, "Profile of " + nickName->text);
+  if (IsOwnerSeat()) out.Label(btnProfile, Say("Profile of {0}", nickName->text));
   if (!IsMyPlayer()) return;
   out.Label(btnMultiStandUp->GetComponent<Button>(), (IsReserveExit ? "Keep" : "Give up") + seat);
   if (!SceneRoot->IsBettingStart) return;

@@ -3,6 +3,7 @@
 #include "app/data/channel.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
+#include "engine/content/word_table.h"
 #include "features/profile/avata_datas.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
@@ -331,8 +332,8 @@ std::string HoldemPlayer::StateInWords() const {
   }
   say(IsShown(AniWinFx), "wins " + MoneyText(MainWinChip + SideWinChip));
   for (const Ref<SceneObject>& emoticon : EmoticonArr)
-    say(IsShown(emoticon), "shows " + emoticon->name);
-  if (IsShown(Chat->AniRoot)) words += ", says " + Chat->PhraseInWords();
+    say(IsShown(emoticon), Say("shows {0}", Say(emoticon->name)));
+  if (IsShown(Chat->AniRoot)) words += ", " + Say("says {0}", Say(Chat->PhraseInWords()));
   return words;
 }
 
@@ -340,7 +341,7 @@ void HoldemPlayer::Describe(Description& out) {
   out.HideChildren();
   if (!IsSit) return;
   out.Line(Format("{0}: {1}{2}{3}", NameInWords(), TxtMyChip->text, HandInWords(), StateInWords()));
-  out.Label(GetComponent<Button>(), IsMine() ? "My profile" : "Profile of " + NameInWords());
+  out.Label(GetComponent<Button>(), IsMine() ? "My profile" : Say("Profile of {0}", NameInWords()));
 }
 
 }  // namespace client

@@ -9,6 +9,7 @@
 #include "app/ui/object_pool.h"
 #include "app/ui/sprite_setter.h"
 #include "app/ui/ui_util.h"
+#include "engine/content/word_table.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/particle_system.h"
 #include "features/social/tb_item_info_list.h"
@@ -251,7 +252,7 @@ std::string CardController::InWords() const {
   Ref<NewPokerCard> face = Face();
   if (!face || PartOf<HiddenCardController>(CardObject())) return "??";
   std::string words = face->InWords();
-  if (face->Card_Joker->IsActive()) words += "(joker)";
+  if (face->Card_Joker->IsActive()) words += "(" + Say("joker") + ")";
   return CurrentSelected ? "*" + words + "*" : words;
 }
 

@@ -4,6 +4,7 @@
 #include "app/device/platform_log.h"
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/layout.h"
 #include "protocol/Kavrin/Lobby/BroadCastMessage_Send_Req.h"
 #include "startup/network_reachability_controller.h"
@@ -288,7 +289,7 @@ void CardTableController::Describe(Description& out) {
   if (Ref<Text> left = PartOf<Text>(CardCnt)) out.Label(left, left->text + " cards in the deck");
   for (int position = 0; position < std::ssize(PlayerObj); ++position)
     if (Ref<Text> hand = ItemAt(Text_MyFullScore, position))
-      out.Label(hand, PanelAt(position)->Text_ID->text + " has: " + hand->text);
+      out.Label(hand, Say("{0} has: {1}", PanelAt(position)->Text_ID->text, hand->text));
   for (const auto& button : Box_BetButton->GetComponentsInChildren<BetButtonController>())
     out.Label(button->GetComponent<Button>(), button->InWords());
 }

@@ -5,6 +5,7 @@
 #include "app/hub/context_manager.h"
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
@@ -105,8 +106,8 @@ void PlayerInfoController::Describe(Description& out) {
   const int seat = player->seatNum;
 
   out.HideChildren();
-  out.Line(Format("{0}{1}: {2}", Text_ID->text, seat == room.MySeatNum ? " (you)" : "",
-                  Text_MyMoney->text));
+  out.Line(Format("{0}{1}: {2}", Text_ID->text,
+                  seat == room.MySeatNum ? " (" + Say("you") + ")" : "", Text_MyMoney->text));
   std::vector<std::string> cards;
   for (const Ref<SceneObject>& child : ChildrenOf(Grid_HandCard->object))
     if (auto card = child->GetComponentInChildren<CardController>())
@@ -125,8 +126,10 @@ void PlayerInfoController::Describe(Description& out) {
   if (IsShown(Image_ExitReserve)) out.Add("leaving");
   if (IsShown(LossMoneyLimit)) out.Add("near the loss limit");
   if (IsShown(HotTimeIcon)) out.Add("hot time");
-  if (auto item = emoticons ? emoticons->object->GetComponentInChildren<EmoticonItem>() : nullptr)
-    out.Add("says " + text::ToLower(text::Replace(EnumName(item->emoticon), "TYPE_", "")));
+  if (auto item = emoticons ? emoticons->object->GetComponentInChildren<EmoticonItem>() : nullptr) {
+    const std::string feeling = text::Replace(EnumName(item->emoticon), "TYPE_", "");
+    out.Add(Say("says {0}", Say(text::ToLower(feeling))));
+  }
   if (Ref<SceneObject> bar = ItemAt(table->TurnTimeBar, SeatNum); IsShown(bar))
     if (auto timer = PartOf<TurnTimer>(bar))
       out.Add(Format("to act, {0} s left", timer->SecondsLeft()));
@@ -137,8 +140,9 @@ void PlayerInfoController::Describe(Description& out) {
   }
   DescribeLevelUp(FxLevelUpRoot, out);
 
-  if (Image_Avata) out.Label(Image_Avata->GetComponent<Button>(), "Profile of " + Text_ID->text);
-  out.Label(RecordButton, "Record of " + Text_ID->text);
+  if (Image_Avata)
+    out.Label(Image_Avata->GetComponent<Button>(), Say("Profile of {0}", Text_ID->text));
+  out.Label(RecordButton, Say("Record of {0}", Text_ID->text));
   if (seat == room.MySeatNum && room.IsDieInGame() && !cards.empty())
     out.Label(Grid_HandCard->GetComponent<Button>(), "Look at your cards");
   for (const auto& cover : object->GetComponentsInChildren<HiddenCardController>()) {

@@ -2,6 +2,7 @@
 
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
+#include "engine/content/word_table.h"
 #include "tables/taisai/board/betting_manager.h"
 
 namespace client::taisai {
@@ -163,7 +164,7 @@ bool TaisaiSelectChip::IsDisabled() const { return ImgDisableChip->IsEnabled(); 
 
 void TaisaiSelectChip::Describe(Description& out) {
   bool isChosen = Board().CurSelectChip == this && !IsDisabled();
-  out.Label(GetComponent<Button>(), "Chip " + Caption() + (isChosen ? " (chosen)" : ""),
+  out.Label(GetComponent<Button>(), Say("Chip {0}", Caption()) + (isChosen ? " (chosen)" : ""),
             object->name);
 }
 

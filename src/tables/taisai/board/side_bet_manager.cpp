@@ -3,6 +3,7 @@
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
 #include "app/ui/sprite_setter.h"
+#include "engine/content/word_table.h"
 #include "tables/base/casino_widgets.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/board/chip_result.h"
@@ -310,13 +311,13 @@ void TaisaiSideBetManager::Describe(Description& out) {
   if (IsPlayPrize && !IsStop) out.Line("The lucky roulette spins");
   for (const Ref<TaisaiJackpotItem>& item : JackPotArr3)
     if (IsPlayPrize && IsStop && item->Type == PrizeType)
-      out.Line(Format("The lucky roulette stops at {0}{1}", JackPotName(PrizeType),
-                      item->TxtRatio->text));
+      out.Line(Say("The lucky roulette stops at {0}{1}", Say(std::string(JackPotName(PrizeType))),
+                   item->TxtRatio->text));
   if (!AniSideBetResult->IsActive()) return;
   const Ref<Text>& won = PrizeType == TJACKPOT_TYPE_Minor   ? TxtMinorPrizeChip
                          : PrizeType == TJACKPOT_TYPE_Major ? TxtMajorPrizeChip
                                                             : TxtGrandPrizeChip;
-  out.Line(Format("{0} jackpot: {1}", JackPotName(PrizeType), won->text));
+  out.Line(Say("{0} jackpot: {1}", Say(std::string(JackPotName(PrizeType))), won->text));
 }
 
 }  // namespace client::taisai

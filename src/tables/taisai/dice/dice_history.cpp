@@ -2,6 +2,7 @@
 
 #include "app/screen.h"
 #include "app/ui/ui_util.h"
+#include "engine/content/word_table.h"
 #include "engine/io/preferences.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/seats/panels.h"
@@ -49,7 +50,7 @@ std::string ThrowsInWords(const Throws& throws, int maxCount) {
   for (const DiceHistoryInfo& info : Newest(throws, maxCount)) {
     auto [first, second, third] = FacesOf(info);
     words += Format("{0}{1} {2} {3} = {4} {5}", words.empty() ? " " : ", ", first, second, third,
-                    SumOf(info), NameOf(KindOf(info)));
+                    SumOf(info), Say(std::string(NameOf(KindOf(info)))));
   }
   return words;
 }

@@ -5,6 +5,7 @@
 #include "app/data/mediator.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
 #include "features/profile/avatar.h"
@@ -288,14 +289,15 @@ std::string TaisaiPlayer::MarksInWords() const {
   if (IsShown(ReadyMark)) words += ", ready";
   if (IsShown(LeaveReserve)) words += ", leaving";
   if (AniGetChip->IsActive()) words += ", result " + TxtGetChip->text;
-  if (AniJackpot->IsActive()) words += Format(", {0} jackpot", JackPotName(PrizeType));
+  if (AniJackpot->IsActive())
+    words += ", " + Say("{0} jackpot", Say(std::string(JackPotName(PrizeType))));
   if (TSPass->AniRoot->IsActive() && TSPass->AniRoot->CurrentState().normalizedTime < 1)
     words += ", passed " + TSPass->TxtPassCount->text;
   if (TxtChipSaving->IsActive()) words += ", chip bank " + Text::WithoutTags(TxtChipSaving->text);
   if (ChipSaving->AniRoot->IsActive())
     words += ", " + ChipSaving->TxtTitle->text + " " + ChipSaving->TxtDesc->text;
   for (const Ref<TaisaiEmoticon>& shown : EmoticonRoot->GetComponentsInChildren<TaisaiEmoticon>())
-    words += Format(", says \"{0}\"", shown->Name());
+    words += ", " + Say("says \"{0}\"", Say(std::string(shown->Name())));
   return words;
 }
 
@@ -306,9 +308,8 @@ void TaisaiPlayer::Describe(Description& out) {
   out.Label(GetComponent<Button>(), name + ": " + TxtMyChip->text + MarksInWords(), name);
   DescribeLevelUp(FxLevelUpRoot, out);
   if (!IsShown(DetailInfo)) return;
-  out.Line(Format("Profile of {0}: {1}, won {2}, {3} in a row, total {4}", name,
-                  TxtProcessCount->text, TxtWinCount->text, TxtContinueWinCount->text,
-                  TxtAccrueChip->text));
+  out.Line(Say("Profile of {0}: {1}, won {2}, {3} in a row, total {4}", name, TxtProcessCount->text,
+               TxtWinCount->text, TxtContinueWinCount->text, TxtAccrueChip->text));
   if (IsShown(LevelRoot)) out.Add(TxtLevel->text);
 }
 
