@@ -1,5 +1,6 @@
 // The steps of a hand. What takes time is a routine of the game manager, which a step awaits.
 #include "app/base/proc_script.h"
+#include "app/popups/dialogs.h"
 #include "startup/login_datas.h"
 #include "tables/base/loss_limit.h"
 #include "tables/holdem/holdem_common.h"
@@ -55,7 +56,7 @@ void HoldemSceneRoot::HoldemUserBetting_Ans(Msg<Holdem::HoldemUserBetting_Ans> m
     MySeat().ReservBetBtn = nullptr;
   } else {
     KELog(Format("HoldemUserBetting_Ans eroor code : {0}", m->errorCode));
-    GameMng->ReopenOwnTurn();
+    if (GameMng->ReopenOwnTurn()) Dialogs::ToastErrorCode(m->errorCode);
   }
 }
 

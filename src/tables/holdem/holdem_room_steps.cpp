@@ -146,7 +146,9 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
       break;
     default:  // refused, and with it a granted move to another room or an accepted invitation
       Menu->IsMoveRoomOK = false;
+      Menu->IsOpenMen = true;
       Menu->ActiveIviteCancleBtn(false);
+      HideAll(MySeat().AniReserveInvite);
       Managers::Data().GameRoom().ForgetDestination();
       Dialogs::ToastInGame(RefusalText(m->errorCode));
   }
@@ -175,6 +177,7 @@ Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
     boxes.SetReady();
     boxes.EnqueueInfo(m);
   }
+  CheckOverMoney();  // what has come since the last result
   GameNetworkHandler::Current().GameRoomExitProcess(GAME_CODE_HOLDEM, MyInfo::Instance().PID());
 }
 
@@ -248,6 +251,7 @@ void HoldemSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m
   Data.HDLeaveReserveType = TRESERVATION_TYPE_NONE;
   Managers::Data().GameRoom().ForgetDestination();
   Menu->IsMoveRoomOK = false;
+  Menu->IsOpenMen = true;
 }
 
 }  // namespace client

@@ -50,6 +50,7 @@ TEST_F(HoldemHands, ARoyalFlushWinsTheJackpotOfACoinRoom) {
   const int64_t before = Me().account.money, stake = Table()->setup.channel.stake;
   ASSERT_TRUE(CallsDown());  // one that lies on the board is nobody's
   EXPECT_EQ(Me().account.money, before);
+  ASSERT_TRUE(CallsUntil("wins 1B"));
   ASSERT_TRUE(CallsDown());
   EXPECT_GT(Me().account.money, before + 1000 * stake);
   EXPECT_EQ(ShownChips(), Me().account.money);
@@ -169,6 +170,30 @@ TEST_F(HoldemHands, AReservedActionIsSentOnceAndATurnRunsOutIntoACheckOrFold) {
   EXPECT_EQ(Me().account.coin, start + 2 * kBlind);
 }
 
+TEST_F(HoldemHands, AReservedCheckIsNeverSentAsACallThatCosts) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(app.Until([] { return IsShown(Button(TBET_BUTTONTYPE_CHECK)); }));
+  ASSERT_FALSE(IsMyTurn());
+  app.Press("Check");
+  auto offersCall = [&](std::string pid, int64_t chips) {
+    Holdem::HoldemBettingStart_Ntf turn;
+    turn.currentBetPlayerId = std::move(pid);
+    for (TBET_BUTTONTYPE type : {TBET_BUTTONTYPE_CHECK, TBET_BUTTONTYPE_CALL}) {
+      Holdem::BattingButtonInfo& button = turn.buttonList.lists.emplace_back();
+      button.buttonType = type;
+      button.bUse = type == TBET_BUTTONTYPE_CALL;
+      button.chips = button.bUse ? chips : 0;
+    }
+    op.game.Push(turn);
+    app.Run(0.1);
+  };
+  offersCall("computer-0", 0);
+  EXPECT_EQ(MySeat().ReservBetBtn, Button(TBET_BUTTONTYPE_CALL));
+  offersCall(Me().account.pid, 500);
+  EXPECT_FALSE(MySeat().ReservBetBtn);
+  EXPECT_FALSE(op.Take<Holdem::HoldemUserBetting_Req>());
+}
+
 TEST_F(HoldemHands, ARepeatedNoticeOfTheTurnSendsNoSecondBet) {
   ASSERT_TRUE(Sit("win"));
   ASSERT_TRUE(app.Until([] { return IsShown(Button(TBET_BUTTONTYPE_CHECK)); }));
@@ -195,6 +220,7 @@ TEST_F(HoldemHands, ARefusedBetCanBeMadeAgain) {
   op.Answer(refusal);
   app.Press("Half");
   app.Run(0.3);
+  EXPECT_TRUE(app.Shows("Something went wrong. (1)"));
   op.FollowRule<Holdem::HoldemUserBetting_Req>();
   ASSERT_TRUE(IsMyTurn());
   EXPECT_GT(Button(TBET_BUTTONTYPE_HARF)->Chip, 0);

@@ -1,5 +1,6 @@
 #include "app/data/mediator.h"
 #include "environment.h"
+#include "features/security/popup_over_money.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
@@ -10,6 +11,7 @@
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
+#include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "tables/holdem/holdem_app.h"
 #include "tables/holdem/popups/holdem_invite_popup.h"
 #include "tables/holdem/popups/holdem_menu.h"
@@ -90,6 +92,49 @@ TEST_F(HoldemRoom, LeavingIsReservedDuringAHandAndCanBeCancelled) {
   EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
 }
 
+TEST_F(HoldemRoom, ARefusedOrCancelledDepartureUnlocksTheMenu) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(WaitsForTurn());
+  Holdem::HoldemLeaveRoom_Ans refusal;
+  refusal.errorCode = 1;
+  op.Answer(refusal);
+  Restriction_Status_Ntf warning;
+  warning.type = decltype(warning.type)::Warning_OnLogin;
+  warning.period = 1;
+  op.lobby.Push(warning);
+  app.Run(0.7);
+  PressAndWait("I understand");
+  PressAndWait("Menu");
+  EXPECT_TRUE(app.Shows("Move room"));
+
+  op.FollowRule<Holdem::HoldemLeaveRoom_Req>();
+  op.lobby.Push(warning);
+  app.Run(0.7);
+  PressAndWait("I understand");
+  PressAndWait("Menu");
+  EXPECT_FALSE(app.Shows("Move room"));
+  TableRoot().Menu->OnClickIviteCancle();
+  app.Run(0.7);
+  PressAndWait("Menu");
+  EXPECT_TRUE(app.Shows("Move room"));
+}
+
+TEST_F(HoldemRoom, ChipsReturnedAfterTheLastResultAreToldInTheLobby) {
+  tables.computers = 0;
+  ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM, .seats = 5}));
+  Kavrin::OverMoney_InGame_Ntf returned;
+  returned.pid = Me().account.pid;
+  returned.gold = Me().account.coin;
+  returned.overGoldGet = 500;
+  op.game.Push(returned);
+  app.Run(0.3);
+  app.Press("Menu");
+  app.Press("Leave");
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_TRUE(app.Until(
+      [] { return World::Current().FindComponent<Popup_OverMoneyReward>() != nullptr; }, 10));
+}
+
 TEST_F(HoldemRoom, AKickedPlayerSeesTheResultBeforeHeLeaves) {
   ASSERT_TRUE(Sit("kicked"));
   ASSERT_TRUE(app.Until([&] { return CheckOrCall(), !Table(); }, 120));
@@ -129,6 +174,12 @@ TEST_F(HoldemRoom, AProfileRemembersFriendshipAndBlock) {
   for (auto control : {"Close", "Profile of Mirae", "Block", "Close", "Profile of Mirae"})
     PressAndWait(control);
   EXPECT_EQ(TableRoot().ProfilePopup->CurrentProfile->GetBlockState(), eBlockState::BLOCKED);
+
+  // Also if he is taken from the table while the profile is open.
+  for (auto control : {"Close", "Fold", "Profile of Mirae", "Unblock"}) PressAndWait(control);
+  TableRoot().Request_ExitRoomHoldem();
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_TRUE(op.Take<Buddy_BlockDelete_Req>());
 }
 
 TEST_F(HoldemRoom, TheOpeningEventsBadgeGoesWhereTheAnteIsTooSmall) {
@@ -168,6 +219,24 @@ TEST_F(HoldemRoom, ALostNetworkLeadsBackIntoTheHand) {
   ASSERT_TRUE(CallsDown());
   EXPECT_EQ(Dealer()->LastResult().resultPots.at(0).winnerChip, 7'500);
   EXPECT_EQ(ShownChips(), Me().account.coin);
+}
+
+TEST_F(HoldemRoom, WhoComesBackInHisTurnSeesTheTimeThatIsLeft) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(WaitsForTurn());
+  app.Run(4);
+  ASSERT_TRUE(LosesNetworkAndComesBack());
+  ASSERT_TRUE(IsMyTurn());
+  double left = 0;
+  ASSERT_TRUE(app.Until(
+      [&] {
+        if (!IsMyTurn()) return true;
+        AnimatorStateInfo gauge = MySeat().AniGauge->CurrentState();
+        left = gauge.length * (1 - gauge.normalizedTime);
+        return false;
+      },
+      20));
+  EXPECT_LT(left, 1.5);
 }
 
 TEST_F(HoldemRoom, AnEntryThatCannotBeShownLeadsBackToTheLobby) {

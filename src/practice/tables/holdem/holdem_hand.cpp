@@ -271,9 +271,15 @@ void HoldemTable::SettleJackpot() {
     if (hand.won == 0 || !IsContested()) continue;
     HoldemHand best = BestOf(hand);
     auto isMade = [&](int card) { return std::ranges::count(best.made, card) > 0; };
-    if (best.rank == Holdem::THOLDEMJOKBO::THOLDEM_ROYALFLUSH &&
-        std::ranges::all_of(hand.cards, isMade))
-      Chips(*hand.guest) += std::exchange(jackpot_, kJackpotInStakes * setup.channel.stake);
+    if (best.rank != Holdem::THOLDEMJOKBO::THOLDEM_ROYALFLUSH ||
+        !std::ranges::all_of(hand.cards, isMade))
+      continue;
+    int64_t won = std::exchange(jackpot_, kJackpotInStakes * setup.channel.stake);
+    Chips(*hand.guest) += won;
+    // The result shows it with the first pot that he has won.
+    std::ranges::find(result_.resultPots, hand.guest->Id(),
+                      &Holdem::PotResultChipInfo::winnerPlayerId)
+        ->winnerChip += won;
   }
 }
 

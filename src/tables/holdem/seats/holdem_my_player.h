@@ -30,6 +30,7 @@ class HoldemMyPlayer : public HoldemPlayer {
   Ref<SceneObject> FxLevelUpRoot;
 
   Ref<HoldemBetButton> ReservBetBtn;  // chosen ahead of his turn
+  bool HasReservedCheck = false;      // it began as a check
   bool IsSendPacket = false;          // an action is on its way
   bool IsSendShowMyCard = false;
   std::string PrevJokboText;

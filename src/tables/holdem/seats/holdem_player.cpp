@@ -191,6 +191,11 @@ void HoldemPlayer::StartTurn() {
   if (IsMine()) PlaySound(SND_HD_MyTurn);
 }
 
+void HoldemPlayer::SetTurnTimeLeft(double seconds) {
+  AnimatorStateInfo gauge = AniGauge->CurrentState();
+  if (gauge.length > 0) AniGauge->Play(gauge.Name(), 0, std::max(0.0, 1 - seconds / gauge.length));
+}
+
 Routine HoldemPlayer::CorTurnSound() {
   Ref<AudioSource> ticking = PlaySound(SND_HD_TurnTimer);
   Ref<AudioClip> clip = ticking ? ticking->clip : nullptr;

@@ -81,6 +81,7 @@ class HoldemPlayer : public Component, public Describable {
   void SetCardInfo(const Holdem::HandCardsInfo& cardsInfo);
   virtual void MoveCardFreeFlop(bool /*isFirstCard*/, Vec3 /*position*/) {}
   void StartTurn();
+  void SetTurnTimeLeft(double seconds);
   void HoldemBettingResult_Ntf(const Holdem::HoldemBettingResult_Ntf& m);
   virtual void ShowBettingCall(TBET_BUTTONTYPE buttonType);
   void OffBettingCall();  // a fold or an all-in stays

@@ -33,6 +33,7 @@ void HoldemBetButton::OnClickBetButton() {
   } else {
     ReservBetBtnAni();
     me.ReservBetBtn = this;
+    me.HasReservedCheck = BtnType == TBET_BUTTONTYPE_CHECK;
   }
   PlaySound(SND_HD_ClickBetBtn);
 }

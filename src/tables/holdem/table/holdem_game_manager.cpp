@@ -168,6 +168,7 @@ void HoldemGameManager::SetRoomEnterInfo() {
     turn->currentBetPlayerId = TableRoot().Data.HDCurTurnPid;
     turn->buttonList = TableRoot().Data.HDBetBtnList;
     OnBettingStartArrived(turn);
+    if (CurTurnPlayer && game.remainSec > 0) CurTurnPlayer->SetTurnTimeLeft(game.remainSec);
   }
   KELog("SetRoomEnterInfo End");
 }
@@ -359,13 +360,14 @@ void HoldemGameManager::OnBettingStartArrived(Msg<Holdem::HoldemBettingStart_Ntf
   HoldemBettingStart_Ntf(*m);
 }
 
-void HoldemGameManager::ReopenOwnTurn() {
-  if (!ownTurn_) return;
+bool HoldemGameManager::ReopenOwnTurn() {
+  if (!ownTurn_) return false;
   isOwnTurnOpen_ = true;
   if (Ref<HoldemBetButton> reserved = std::exchange(MyPlayer->ReservBetBtn, nullptr))
     reserved->SetNormalState();
   BetBtnMng->ResetSendPacket();
   BetBtnMng->SetButton(ownTurn_->buttonList);
+  return true;
 }
 
 void HoldemGameManager::RefreshBtnList(const Holdem::HoldemBettingStart_Ntf& m) {
@@ -386,7 +388,16 @@ void HoldemGameManager::RefreshBtnList(const Holdem::HoldemBettingStart_Ntf& m) 
   }
 }
 
+// A reserved check may have become a free call, which must not go out once somebody has bet.
+void HoldemGameManager::DropCheckThatCosts(const Holdem::HoldemBettingStart_Ntf& m) {
+  HoldemMyPlayer& me = *MyPlayer;
+  if (!me.ReservBetBtn || !me.HasReservedCheck) return;
+  const Holdem::BattingButtonInfo* entry = EntryOf(m, me.ReservBetBtn->BtnType);
+  if (entry && entry->chips > 0) std::exchange(me.ReservBetBtn, nullptr)->SetNormalState();
+}
+
 void HoldemGameManager::HoldemBettingStart_Ntf(const Holdem::HoldemBettingStart_Ntf& m) {
+  DropCheckThatCosts(m);
   if (Ref<HoldemPlayer> seat = FindPlayer(m.currentBetPlayerId)) {
     CurTurnPlayer = seat;
     seat->StartTurn();

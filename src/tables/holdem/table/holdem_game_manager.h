@@ -90,7 +90,7 @@ class HoldemGameManager : public MonoSingleton<HoldemGameManager>, public Descri
   void HoldemBettingStart_Ntf(const Holdem::HoldemBettingStart_Ntf& m);
   // True once for each turn that the server has given the player, so that one request goes out.
   bool TakeOwnTurn() { return std::exchange(isOwnTurnOpen_, false); }
-  void ReopenOwnTurn();                      // the server has refused what he did
+  bool ReopenOwnTurn();  // the server has refused what he did; false: his turn is over
   void EndOwnTurn() { ownTurn_ = nullptr; }  // it has announced what he did
 
   // --- the phases (holdem_streets.cpp). The first five end with their report to the server.
@@ -128,6 +128,7 @@ class HoldemGameManager : public MonoSingleton<HoldemGameManager>, public Descri
   void RestoreOwnHand(THOLDEM_GAME_STATE state);
   void RestoreBoard(const std::vector<int>& cards, THOLDEM_GAME_STATE state);
   void OnBettingStartArrived(Msg<Holdem::HoldemBettingStart_Ntf> m);
+  void DropCheckThatCosts(const Holdem::HoldemBettingStart_Ntf& m);
   void OnLevelUpCommand(const LevelUpCommand& command);
 
   Ref<SceneObject> BlindPlace(int uiSeatNum) const;
