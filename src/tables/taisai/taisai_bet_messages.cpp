@@ -44,7 +44,13 @@ void TaisaiSceneRoot::ShowBetRefusal(int errorCode) {
   switch (ErrorCode(errorCode)) {
     case ErrorCode::ErrorCode_NotAllowActionByMaxBet:
       return SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6115"));
+    // The table shows already why these can't be: a press that comes too late, twice, after "Done"
+    // or on the other side.
+    case ErrorCode::ErrorCode_NotAllowAction:
+    case ErrorCode::ErrorCode_NotAllowActionByBet:
+    case ErrorCode::ErrorCode_NotAllowActionByComplete: return;
     case ErrorCode::ErrorCode_NotEnoughChip:
+    case ErrorCode::ErrorCode_BettingSmallThanMinBet:
       return SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6051"));
     default: SetToast(RefusalText(errorCode));
   }

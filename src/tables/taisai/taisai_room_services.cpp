@@ -112,6 +112,7 @@ void TaisaiSceneRoot::LeaveForRoom(Kavrin::ROOM_REQUEST_TYPE requestType) {
 }
 
 void TaisaiSceneRoot::ShowRoomRefusal(int errorCode) {
+  if (errorCode == kNoAnswer) return Dialogs::ToastInGame(RefusalText(errorCode));
   Managers::MsgBox().EnterGameRoom_Error(errorCode, GAME_CODE_TAISAI,
                                          static_cast<int>(Data.TSChannelCode), 0, 0);
 }
@@ -167,6 +168,7 @@ void TaisaiSceneRoot::Reservation_Ntf(Msg<taisai::Reservation_Ntf> m) {
 // --- players ------------------------------------------------------------------------------------
 
 void TaisaiSceneRoot::EnterRoom_Ntf(Msg<TaisaiEnterRoom_Ntf> m) {
+  if (m->enterPlayerInfo.seatNum < 0) return;  // a watcher
   auto free = std::ranges::find_if(PlayerList, [](const auto& seat) { return !seat->IsSit; });
   if (free == PlayerList.end()) return;
   PlaySound(SND::SND_TS_ROOM_IN);

@@ -154,7 +154,7 @@ Routine TaisaiSceneRoot::Proc_Dice_Ntf(Msg<TaisaiDice_Ntf> m) {
   CurGameState = TTAISAI_GAME_STATE_DICE;
   TaisaiEmoticonManager::Instance().OnClickEmoticonClose();
   HistoryPopup->ClosePopup();
-  Menu->OnClickClose();
+  Menu->CloseForDice();
   Board().ReturnBettetPoint();
 
   DiceCastMng->CheckOwner(Data.TSMyplayerInfo ? Data.TSMyplayerInfo->playerId : "");

@@ -116,6 +116,7 @@ Routine TaisaiSceneRoot::LoadResources() {
 }
 
 void TaisaiSceneRoot::ReEntry(const TaisaiReEntryInfo& info) {
+  ClearTable();  // the answer may come twice
   Data.Fill(info);
   InitGame();
 }
@@ -237,9 +238,14 @@ void TaisaiSceneRoot::GetRoomInfo_Ans(Msg<TaisaiGetRoomInfo_Ans> m) {
 void TaisaiSceneRoot::ResetProcScript() { MainProc->DeleteAllProc(); }
 
 void TaisaiSceneRoot::ResetGameState() {
-  MainProc->DeleteAllProc();  // a step that is merely stopped would hold the queue
+  ClearTable();
   StopAllRoutines();
   Data.TSRid = 0;
+}
+
+// Also what a step was about to show: one that is merely stopped would hold the queue.
+void TaisaiSceneRoot::ClearTable() {
+  MainProc->DeleteAllProc();
   for (const Ref<TaisaiPlayer>& seat : PlayerList) seat->Clear();
   ClearRound();
   ChangeBlackOutRoot(true);

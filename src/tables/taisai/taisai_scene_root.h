@@ -81,6 +81,7 @@ class TaisaiSceneRoot : public SceneRootBase {
   void ResetGameState();
   void CorrectBettingTime();
   void ClearRound();
+  void ClearTable();
   Routine CorRestoreWait();
   Routine CorToast(std::string text);
   void GetRoomInfo_Ans(Msg<taisai::TaisaiGetRoomInfo_Ans> m);

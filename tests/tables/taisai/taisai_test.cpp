@@ -11,6 +11,8 @@
 #include "lobby/rooms/popup_game_room_list.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+#include "protocol/Kavrin/ReconnectGameServerInfo.h"
+#include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "tables/taisai/board/chip_result.h"
 #include "tables/taisai/board/side_bet_manager.h"
 #include "tables/taisai/dice/dice_cast_manager.h"
@@ -103,7 +105,21 @@ TEST_F(Taisai, BetsCanBeTakenBackAndEndAtTheLimit) {
   Presses({"Big", "Chip5", "Big", "Sum 4"});
   EXPECT_EQ(StakeAtOperator(), 10'000'000);
   EXPECT_TRUE(app.Shows("You have reached the highest stake."));
-  EXPECT_TRUE(app.Until([] { return Board().HotPlace == &Spot(TBET_TYPE_Big); }));
+  EXPECT_TRUE(app.Until([&] { return app.Shows("Big 1:1, mine 10M, hot"); }));
+  Board().SetHotPlace(false);  // as for a tie
+  EXPECT_FALSE(app.Shows(", hot"));
+
+  // The table itself shows the reasons of the first three.
+  auto isRefused = [&](int code) {
+    TaisaiUserBetting_Ans refusal;
+    refusal.errorCode = code;
+    op.game.Push(refusal);
+    app.Run(0.1);
+  };
+  for (int code : {6110, 6112, 6117}) isRefused(code);
+  EXPECT_FALSE(app.Shows("Something went wrong"));
+  isRefused(6054);
+  EXPECT_TRUE(app.Shows("You have too few chips."));
 }
 
 TEST_F(Taisai, TheCreatorStartsHisRoomAndShakesTheDice) {
@@ -174,6 +190,10 @@ TEST_F(Taisai, TheLuckyPotNeedsAFullGaugeAndPaysWhatItShows) {
   ASSERT_TRUE(ReachesBets());
   Presses({"Triple 4", "Done"});
   EXPECT_TRUE(Sees("Highest win!"));
+  ASSERT_TRUE(ReachesBets());
+  auto ofOthers = std::make_shared<TaisaiGameResult_Ntf>();
+  Board().StartRoutine(Board().CorShowGameResult(ofOthers, TableRoot().PlayerList));
+  EXPECT_FALSE(Board().IsMaxWin);
 }
 
 TEST_F(Taisai, ALostNetworkLeadsBackIntoEveryPhase) {
@@ -187,8 +207,11 @@ TEST_F(Taisai, ALostNetworkLeadsBackIntoEveryPhase) {
     Presses({"Chip1", "Sum 10"});
     if (phase != TTAISAI_GAME_STATE_BETTING) Presses({"Done"});
     ASSERT_TRUE(Reaches(phase));
+    if (phase == TTAISAI_GAME_STATE_RESULT)
+      ASSERT_TRUE(app.Until([&] { return app.Shows("Paid to me"); }, 20));
     ASSERT_TRUE(LosesNetworkAndComesBack(1));
     app.Run(0.2);
+    EXPECT_TRUE(app.Shows("My stake: "));
     if (phase == TTAISAI_GAME_STATE_BETTING) {
       EXPECT_EQ(Spot(TBET_TYPE_Sum10).MyBettingChip, 10'000);
       EXPECT_EQ(Board().MyBetState, MyBettingState::Betting);
@@ -220,6 +243,45 @@ TEST_F(Taisai, ReservationsWaitForTheEndOfTheRound) {
   Presses({"Big", "Menu", "Leave", "Done"});
   EXPECT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 60));
   EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Taisai, APoorServerKeepsNobodyAtTheTable) {
+  ASSERT_TRUE(Sits());
+  TaisaiEnterRoom_Ntf watcher;
+  watcher.enterPlayerInfo.playerId = "watcher";
+  watcher.enterPlayerInfo.seatNum = -1;
+  op.game.Push(watcher);
+  SideBet().SetJackPotGuage(INT64_MIN);
+  app.Run(1);
+  EXPECT_FALSE(TableRoot().GetPlayer("watcher"));
+  EXPECT_TRUE(app.Shows("staked 0% of"));
+
+  op.Ignore<TaisaiMoveRoom_Req>();
+  Presses({"Menu", "Move room"});
+  EXPECT_TRUE(app.Until([&] { return app.Shows("The server does not answer."); }, 60));
+
+  // The state of the table comes once more while the result is on show.
+  ASSERT_TRUE(ReachesBets());
+  Presses({"Big", "Done"});
+  ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_RESULT));
+  app.Run(1);
+  Kavrin::ReconnectGameServer_Req again;
+  again.reconnectInfo = tables.WayBack(Me()).reconnectInfo;
+  SendToGame(again);
+  ASSERT_TRUE(app.Until([] { return TableRoot().CurGameState != TTAISAI_GAME_STATE_RESULT; }, 30));
+  ASSERT_TRUE(ReachesBets());
+
+  // Dice that are never thrown may not be covered, but not for ever.
+  TaisaiDice_Ntf endless;
+  endless.diceCastTime = 30'000;
+  op.game.Push(endless);
+  Presses({"Big", "Done"});
+  ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_DICE));
+  Presses({"Menu"});
+  EXPECT_FALSE(app.Shows("Move room"));
+  app.Run(30);
+  Presses({"Menu"});
+  EXPECT_TRUE(app.Shows("Move room"));
 }
 
 TEST_F(Taisai, AResultCountsThatLeavingCutsShort) {
@@ -360,6 +422,8 @@ TEST_F(Taisai, AmountsAreSplitIntoStacksAndTheSelectorFollowsTheBalance) {
     TableRoot().GetMyPlayer()->SetChip(chips);
     EXPECT_EQ(Board().ImgSelectChipBorder->IsActive() ? Board().CurSelectChip->ChipValue : 0,
               chosen);
+    for (const Ref<TaisaiSelectChip>& chip : Board().SelectChipArr)
+      EXPECT_EQ(chip->GetComponent<Button>()->interactable, !chip->IsDisabled());
   }
 }
 

@@ -47,6 +47,7 @@ void TaisaiBettingManager::Init() {
 
   SetShown(TxtBettingTimer, false);
   SetMyTotalBettingChip(0);
+  TxtMyTotalBetTitle->text = LocalizeWapper::GetString("TEXT_TSR_MYBATINGMONEY");
   TxtMyTotalBetChip->color = kWhite;
   SetShown(AniTimer, false);
   root.AniBlackOut->Play("TS_BlackCover_End");

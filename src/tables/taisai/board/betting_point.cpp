@@ -45,9 +45,18 @@ SpotPictures PicturesOf(TBET_TYPE type) {
   return {SpotGroup::EvenMoney};
 }
 
-std::string_view RatioOfSum(int sum) {
+std::string_view RatioOf(const SpotPictures& spot) {
   constexpr std::string_view kFromFour[] = {"1:60", "1:20", "1:18", "1:12", "1:8", "1:6", "1:6"};
-  return kFromFour[std::min(sum, 21 - sum) - 4];
+  switch (spot.group) {
+    case SpotGroup::EvenMoney: return "1:1";
+    case SpotGroup::Double: return "1:10";
+    case SpotGroup::Triple: return "1:150";
+    case SpotGroup::AnyTriple: return "1:24";
+    case SpotGroup::Sum: return kFromFour[std::min(spot.number, 21 - spot.number) - 4];
+    case SpotGroup::Pair: return "1:5";
+    case SpotGroup::Single: return "1:1 a die";
+    default: return {};
+  }
 }
 
 bool IsMe(std::string_view pid) {
@@ -131,7 +140,7 @@ void TaisaiBettingPoint::InitBetPoint() {
   if (pictures.group == SpotGroup::EvenMoney) SetShown(DimObj, false);
   if (pictures.number != 0)
     ImgNumber->sprite = ItemAt(Board().NumSpriteWhiteArr, pictures.number - 1);
-  if (pictures.group == SpotGroup::Sum) TxtSumRatio->text = RatioOfSum(pictures.number);
+  if (pictures.group == SpotGroup::Sum) TxtSumRatio->text = RatioOf(pictures);
 }
 
 void TaisaiBettingPoint::MyBettingPoint() {
@@ -424,14 +433,13 @@ std::string TaisaiBettingPoint::Name() const {
 }
 
 std::string TaisaiBettingPoint::InWords() const {
-  std::string words = Name();
-  if (TxtSumRatio) words += " " + TxtSumRatio->text;
+  std::string words = Name() + " " + std::string(RatioOf(PicturesOf(BetType)));
   if (MyBettingChip > 0) words += ", mine " + MoneyText(MyBettingChip);
   if (TotalChip > MyBettingChip) words += ", others " + MoneyText(TotalChip - MyBettingChip);
   if (IsDoublePrize) words += ", x2";
   if (IsLuckyPrize) words += ", lucky";
   if (IsShown(DimObj)) words += ", closed";
-  if (Board().HotPlace == this) words += ", hot";
+  if (Board().HotPlace == this && IsShown(TableRoot().HotPlaceMark)) words += ", hot";
   if (Board().ResultChipDic.contains(BetType)) words += ", WINS";
   return words;
 }

@@ -27,6 +27,7 @@ Routine TaisaiBettingManager::CorShowGameResult(Msg<TaisaiGameResult_Ntf> m,
                                                 std::vector<Ref<TaisaiPlayer>> playerList) {
   TaisaiSceneRoot& root = TableRoot();
   Ref<TaisaiPlayer> me = root.GetMyPlayer();
+  IsMaxWin = false;
   int64_t myGain = 0, myWinningStakes = 0, myJackPot = 0;
   for (const GameResultUserInfo& user : m->vecGameResultUserInfo) {
     Ref<TaisaiPlayer> seat = root.GetPlayer(user.playerId);

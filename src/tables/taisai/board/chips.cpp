@@ -155,7 +155,7 @@ void TaisaiSelectChip::ScaleTo(float scale) {
 
 void TaisaiSelectChip::SetDisable(int64_t remainChip) {
   bool isDisabled = IsMaxChip ? remainChip == 0 : remainChip < ChipValue;
-  ImgChip->raycastTarget = !isDisabled;
+  ImgChip->raycastTarget = GetComponent<Button>()->interactable = !isDisabled;
   ImgDisableChip->SetEnabled(isDisabled);
   if (isDisabled) ReturnOriginText();
 }

@@ -128,9 +128,9 @@ void TaisaiSideBetManager::SetJackPotGuage(int64_t totalStake) {
 Routine TaisaiSideBetManager::CorGauge(int64_t totalStake) {
   int64_t needed = Board().ChannelConfig.sidebetChips;
   float start = ImgGauge->fillAmount;
-  float target = needed > 0
-                     ? static_cast<float>(std::min(totalStake, needed)) / static_cast<float>(needed)
-                     : 0;
+  float target = needed > 0 ? static_cast<float>(std::clamp<int64_t>(totalStake, 0, needed)) /
+                                  static_cast<float>(needed)
+                            : 0;
   if (target == start) co_return;
   if (target < 1) AniGauge->Play("TS_SideBet_Jackpot_DrumGauge_00");
   for (float left = 0.4f; left >= 0; co_await EndOfFrame()) {

@@ -72,8 +72,14 @@ void TaisaiMenu::Slide(bool open) {
   CloseBG->SetActive(open);
 }
 
+void TaisaiMenu::CloseForDice() {
+  constexpr double kLongestThrow = 30;
+  diceEnd_ = Clock::Real() + kLongestThrow;
+  OnClickClose();
+}
+
 void TaisaiMenu::OnClickMenu() {
-  if (TableRoot().CurGameState == TTAISAI_GAME_STATE_DICE) return;
+  if (TableRoot().CurGameState == TTAISAI_GAME_STATE_DICE && Clock::Real() < diceEnd_) return;
   Slide(!isOpen);
   PlayClickSound();
 }

@@ -27,6 +27,7 @@ class TaisaiMenu : public Component, public Describable {
   void SetLeaveReserve(Kavrin::TRESERVATION_TYPE type);
   void OnClickMenu();
   void OnClickClose() { Slide(false); }
+  void CloseForDice();  // nothing may cover them
   void OnClickEmoticonOn() { SetEmoticon(true); }
   void OnClickEmoticonOff() { SetEmoticon(false); }
   void OnClickAutoEmoticonOn() { SetAutoEmoticon(true); }
@@ -47,6 +48,8 @@ class TaisaiMenu : public Component, public Describable {
   void SetShowOnlyMyChip(bool isOn);
   template <class Request>
   void AskToGo(Request request);
+
+  double diceEnd_ = 0;  // if no result comes
 };
 
 // In place of the chip selector while the player cannot bet.
