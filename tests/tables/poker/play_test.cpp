@@ -342,7 +342,7 @@ TEST(SevenCardPoker, AWinnersFullChipBankIsMarked) {
   run.tables.Ask("bankfull");
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
   ASSERT_TRUE(run.PlaysToResult());
-  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("full"); }, 2)) << run.app.ScreenInWords();
+  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("(full)"); }, 2)) << run.app.ScreenInWords();
 }
 
 TEST(SevenCardPoker, ACoveredCardIsNotGivenAwayByTheNameOfTheHand) {

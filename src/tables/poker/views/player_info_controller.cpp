@@ -134,9 +134,9 @@ void PlayerInfoController::Describe(Description& out) {
     if (auto timer = PartOf<TurnTimer>(bar))
       out.Add(Format("to act, {0} s left", timer->SecondsLeft()));
   if (Text_gold && Text_gold->IsActive()) {
-    out.Line("Chip bank " + Text::WithoutTags(Text_gold->text));
-    if (GoldSavingFullScript && IsShown(GoldSavingFullScript->ImgGoldSavingFullText))
-      out.Add("full");
+    const bool isFull =
+        GoldSavingFullScript && IsShown(GoldSavingFullScript->ImgGoldSavingFullText);
+    out.Line("Chip bank " + Text::WithoutTags(Text_gold->text) + (isFull ? " (full)" : ""));
   }
   DescribeLevelUp(FxLevelUpRoot, out);
 
