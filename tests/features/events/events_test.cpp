@@ -62,7 +62,7 @@ Ref<PopupRankingList> FrontPage(PopupRanking& popup) {
 
 TEST(Rankings, ThePagesTurnInACircleAndShowThePlayersPlace) {
   FeatureApp run;
-  run.Play(GAME_CODE_BACCARAT, 1, 6'500'000);
+  run.PlayRounds(GAME_CODE_BACCARAT, 1, 6'500'000);
   PopupRanking::Open(1, 3);
   Ref<PopupRanking> popup = run.Await<PopupRanking>();
   Ref<PopupRankingList> page = FrontPage(*popup);
@@ -116,7 +116,7 @@ TEST(Rankings, ARefusalOpensNothingAndTurnsNoPage) {
 
 TEST(Rankings, MidnightPaysThePeriodOnceAndMovesItIntoTheHistory) {
   FeatureApp run;
-  run.Play(GAME_CODE_BACCARAT, 1, 6'500'000);
+  run.PlayRounds(GAME_CODE_BACCARAT, 1, 6'500'000);
   PopupRanking::Open(1, 3);
   Ref<PopupRankingList> page = FrontPage(*run.Await<PopupRanking>());
   run.app.Do("later midnight");
@@ -132,7 +132,7 @@ TEST(Rankings, MidnightPaysThePeriodOnceAndMovesItIntoTheHistory) {
   run.app.Do("later 24");
   run.app.Run(10);
   std::vector<int64_t> paid;
-  for (const auto& gift : practice::Community::Current().Of(run.Me()).gifts)
+  for (const auto& gift : practice::Community::Current().Of(run.Player()).gifts)
     if (gift.model.giftType == int(Kavrin::GIFTTYPE::GIFTTYPE_RANKING))
       paid.push_back(gift.model.reward);
   EXPECT_EQ(paid, std::vector<int64_t>{500'000});
@@ -177,7 +177,7 @@ TEST(Rankings, ABannerSortsItsRankersAndLeadsToTheirChannel) {
 TEST(Rankings, EveryCasinoTableOfARankedChannelShowsThePlayersRank) {
   for (int game : {GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI}) {
     FeatureApp run;
-    run.Play(game, 1, 6'500'000);
+    run.PlayRounds(game, 1, 6'500'000);
     Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveLobby{
         game, CARD_GAME_CHANNEL_MODE::POKERCHIP, QuickMenuLinkMgr::CustomMode::Classic});
     run.app.Run(5);

@@ -24,20 +24,20 @@ namespace {
 using Kavrin::Lobby::LuckyBonusCollect_Ans;
 
 int64_t CollectBonus(FeatureApp& run, int id) {
-  int64_t before = run.Me().account.coin;
+  int64_t before = run.Player().account.coin;
   LobbyNetworkHandler::Request_LuckyBonusCollect(id);
   run.app.Run(0.5);
-  return run.Me().account.coin - before;
+  return run.Player().account.coin - before;
 }
 
 TEST(LuckyBonus, EachGameShowsTheServersPrizeAndCreditsIt) {
   FeatureApp run;
   run.app.Do("later midnight");  // the bets count for one day
   run.app.Run(5);
-  run.Play(GAME_CODE_TAISAI, 1, 150'000);  // doubles the prizes
+  run.PlayRounds(GAME_CODE_TAISAI, 1, 150'000);  // doubles the prizes
   auto ends = [&] {
     run.app.Run(10);
-    EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+    EXPECT_EQ(MyInfo::Instance().Coin(), run.Player().account.coin);
     EXPECT_TRUE(run.Shows("Today's bets multiply by 2"));
   };
   int64_t prize = CollectBonus(run, 1);
@@ -75,11 +75,11 @@ TEST(LuckyBonus, AGameThatIsCutShortStillPays) {
   EXPECT_GT(CollectBonus(run, 1), 0);
   Managers::Popup().CloseAllPopup();
   run.app.Run(1);
-  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Player().account.coin);
 
   LuckyBonusCollect_Ans unknown;
   unknown.luckyBonusId = 9;
-  unknown.coin = run.Me().account.coin + 5;
+  unknown.coin = run.Player().account.coin + 5;
   run.op.lobby.Push(unknown);
   run.app.Run(1);
   EXPECT_EQ(MyInfo::Instance().Coin(), unknown.coin);
@@ -88,7 +88,7 @@ TEST(LuckyBonus, AGameThatIsCutShortStillPays) {
   EXPECT_GT(CollectBonus(run, 2), 0);
   run.Await<PopupLuckyDice>()->object->Destroy();
   EXPECT_TRUE(run.Shows("Lucky pang-pang"));
-  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Player().account.coin);
 }
 
 TEST(LuckyBonus, ABalanceThatChangesDuringAGameIsNewer) {

@@ -54,7 +54,7 @@ Ref<PopupMission> OpenMissions(FeatureApp& run) {
 
 void FinishAndClaim(FeatureApp& run) {
   Managers::Popup().CloseAllPopup();
-  run.Play(GAME_CODE_BACCARAT, 20);
+  run.PlayRounds(GAME_CODE_BACCARAT, 20);
   Ref<PopupMissionItem> row = FirstRow(*OpenMissions(run));
   ASSERT_EQ(row->GetGameCode(), GAME_CODE_BACCARAT);  // the completed one leads
   row->OnClickReward();
@@ -118,7 +118,7 @@ TEST(Missions, ARefreshIsFreeThenPaidEvenIfThePopupClosesMeanwhile) {
 
 TEST(Missions, ARefusedOrUnansweredClaimLocksNothing) {
   FeatureApp run;
-  run.Play(GAME_CODE_BACCARAT, 10);
+  run.PlayRounds(GAME_CODE_BACCARAT, 10);
   Ref<PopupMissionItem> row = FirstRow(*OpenMissions(run));
   run.op.Ignore<RecvDailyMissionReward_Req>();
   row->OnClickReward();
@@ -163,9 +163,9 @@ TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
     run.app.Press(badge._progress->GetComponent<Button>());
     run.app.Run(0.5);
   }
-  run.Play(GAME_CODE_BACCARAT, 1);
+  run.PlayRounds(GAME_CODE_BACCARAT, 1);
   EXPECT_EQ(badge._txtProgress->text, "20%");
-  run.Play(GAME_CODE_BACCARAT, 4);
+  run.PlayRounds(GAME_CODE_BACCARAT, 4);
   EXPECT_TRUE(badge._complete->IsActive());
   badge.OnClick_Reward();
   run.Await<PopupMissionComplete>();
@@ -173,7 +173,7 @@ TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
   EXPECT_EQ(badge._txtTooltipMission->text, "Dash 1: 1/3");
 
   Managers::Locator().Push(std::make_shared<Location_InGame_Baccarat>());
-  run.Play(GAME_CODE_BACCARAT, 20);
+  run.PlayRounds(GAME_CODE_BACCARAT, 20);
   run.op.Ignore<RecvDailyMissionReward_Req>();
   badge.OnClick_Reward();
   EXPECT_TRUE(run.Sees("NETWORK_ERROR_TIMEOUT", 16));

@@ -27,7 +27,7 @@ TEST(MissionsPlay, RandomPressesLeaveNoErrorAndTheServersBalances) {
   FeatureApp run([] { practice::Christmas::Current().Begin(3); });
   std::mt19937 random(43);
   for (int press = 1; press <= 1200; ++press, run.app.Step(1 + int(random() % 20))) {
-    if (press % 25 == 0) run.Play(GAME_CODE_BACCARAT + int(random() % 3), 8, 200'000);
+    if (press % 25 == 0) run.PlayRounds(GAME_CODE_BACCARAT + int(random() % 3), 8, 200'000);
     if (press % 200 == 0) run.app.Do("later midnight");
     if (Managers::Popup().PopupList.empty() && !Managers::Indicator().IsShow()) {
       OpenAnyFeature(random);
@@ -43,9 +43,9 @@ TEST(MissionsPlay, RandomPressesLeaveNoErrorAndTheServersBalances) {
   Managers::Popup().CloseAllPopup();
   run.app.Run(2);
   EXPECT_FALSE(Managers::Indicator().IsShow());
-  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
-  EXPECT_EQ(MyInfo::Instance().userInfo_client.crystal, run.Me().account.crystal);
-  EXPECT_GT(run.Me().account.coin, practice::NewPlayer("").account.coin);
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Player().account.coin);
+  EXPECT_EQ(MyInfo::Instance().userInfo_client.crystal, run.Player().account.crystal);
+  EXPECT_GT(run.Player().account.coin, practice::NewPlayer("").account.coin);
 }
 
 }  // namespace

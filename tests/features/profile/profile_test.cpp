@@ -23,12 +23,12 @@
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/popup_profile.h"
 #include "features/profile/settings/popup_settings.h"
-#include "features/profile/support/account_app.h"
 #include "features/profile/tabs/currency_profile_view.h"
 #include "features/profile/tabs/record_profile_view.h"
 #include "features/security/popup_gold_bank.h"
 #include "features/security/popup_third_password.h"
 #include "features/security/safe/popup_safe_deposit.h"
+#include "features/support/feature_app.h"
 #include "monkey.h"
 #include "practice/missions/activity.h"
 #include "practice/profile/profiles.h"
@@ -45,8 +45,7 @@ namespace {
 TEST(OwnProfile, ChoicesHoldAfterARestartAndAtATable) {
   std::string folder = testing::TempDir() + "profile-" + std::to_string(std::random_device()());
   {
-    AccountApp run(folder);
-    run.EnterLobby();
+    FeatureApp run(folder);
     PopupProfile::Open(PopupProfile::CategoryType::Basic);
     run.app.Run(2);
     run.app.Press(
@@ -56,9 +55,7 @@ TEST(OwnProfile, ChoicesHoldAfterARestartAndAtATable) {
     PopupSettings::Open(PopupSettings::CategoryType::Basic);
     run.Play({"press Music", "press Bet buttons", "press Call", "press Bet", "press Close"});
   }
-  AccountApp run(folder);
-  run.Start();
-  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  FeatureApp run(folder);
   const auto& account = run.Me().userInfo_client;
   EXPECT_EQ(std::tuple(account.curAvatarItemGroupCode, account.curFrameItemGroupCode,
                        account.curCardDeckItemGroupCode),
@@ -84,8 +81,7 @@ TEST(OwnProfile, ChoicesHoldAfterARestartAndAtATable) {
 }
 
 TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   for (auto& item : run.Me().PeriodicItemBag)
     if (item.itemID == 6021)
       item.endUsedDate = practice::DateText(Utils::Time::GetNowTimeFromServer() + 8);
@@ -93,15 +89,14 @@ TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
   run.Play({"press Christmas frame 1"});
   EXPECT_EQ(run.Me().userInfo_client.curFrameItemGroupCode, 6021);
   run.app.Run(10);
-  EXPECT_EQ(run.AtOperator().account.curFrameItemGroupCode, 6001);
+  EXPECT_EQ(run.Player().account.curFrameItemGroupCode, 6001);
   auto row = run.Find<FrameProfileView>()->FindItemData(6021);
   ASSERT_TRUE(row) << "it is listed like any other that he doesn't have";
   EXPECT_FALSE(row->HasEnd());
 }
 
 TEST(OwnProfile, WhatIsWornStaysWhenAnotherHasRunOut) {
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   const int worn = run.Me().userInfo_client.curAvatarItemGroupCode;
   PopupProfile::Open(PopupProfile::CategoryType::Basic);
   run.app.Run(2);
@@ -120,9 +115,8 @@ TEST(OwnProfile, WhatIsWornStaysWhenAnotherHasRunOut) {
 }
 
 TEST(OwnProfile, SettingsAreSavedAlsoBySigningOut) {
-  AccountApp run;
-  run.EnterLobby();
-  const practice::Player& player = run.AtOperator();
+  FeatureApp run;
+  const practice::Player& player = run.Player();
   PopupSettings::Open(PopupSettings::CategoryType::Basic);
   run.Play({"press Music", "press Account", "press Sign out", "press Sign out"});
   EXPECT_TRUE(run.Reaches("Scene_Login"));
@@ -130,8 +124,7 @@ TEST(OwnProfile, SettingsAreSavedAlsoBySigningOut) {
 }
 
 TEST(OwnProfile, ASwitchWithoutAnAnswerGoesBack) {
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   PopupSettings::Open(PopupSettings::CategoryType::Basic);
   run.Play({"press Account"});
   const std::string before = run.app.ScreenInWords();
@@ -142,8 +135,7 @@ TEST(OwnProfile, ASwitchWithoutAnAnswerGoesBack) {
 }
 
 TEST(OwnProfile, ARefusedTabStaysEmptyUntilBalancesChange) {
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   run.op.nextMishap = {.request = "MyProfileMoney_Req", .errorCode = 7};
   PopupProfile::Open(PopupProfile::CategoryType::Currency);
   run.app.Run(2);
@@ -155,8 +147,7 @@ TEST(OwnProfile, ARefusedTabStaysEmptyUntilBalancesChange) {
 }
 
 TEST(OwnProfile, AnExchangeWithoutAnAnswerIsNoSuccess) {
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   for (int code : {0, 1108}) {
     run.op.nextMishap = {.request = "MoveGameMoney_Req", .errorCode = code, .isSilent = code == 0};
     PopupMoreDetails::Open();
@@ -170,9 +161,8 @@ TEST(OwnProfile, AnExchangeWithoutAnAnswerIsNoSuccess) {
 TEST(OwnProfile, AReceivedDeckCanBeUsedAtOnceAndGivesWayAfterARestart) {
   std::string folder = testing::TempDir() + "profile-" + std::to_string(std::random_device()());
   {
-    AccountApp run(folder);
-    run.EnterLobby();
-    auto& gifts = practice::Community::Current().Of(run.AtOperator()).gifts;
+    FeatureApp run(folder);
+    auto& gifts = practice::Community::Current().Of(run.Player()).gifts;
     std::erase_if(gifts, [](const auto& gift) { return gift.model.rewardId / 1000 != 2; });
     int deck = static_cast<int>(gifts.at(0).model.rewardId);
     run.Play({"press Storage box", "press Receive"});
@@ -184,23 +174,20 @@ TEST(OwnProfile, AReceivedDeckCanBeUsedAtOnceAndGivesWayAfterARestart) {
     ASSERT_TRUE(decks->FindItemData(deck));
     decks->OnItemClicked(3);
     run.app.Run(1);
-    EXPECT_EQ(run.AtOperator().account.curCardDeckItemGroupCode, deck);
+    EXPECT_EQ(run.Player().account.curCardDeckItemGroupCode, deck);
     run.op.nextMishap = {.request = "ChangeItem_Req", .errorCode = 15};  // "already in use"
     decks->OnItemClicked(0);
     run.app.Run(1);
     EXPECT_EQ(run.Me().userInfo_client.curCardDeckItemGroupCode, 2500);
   }
-  AccountApp run(folder);
-  run.Start();
-  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  FeatureApp run(folder);
   EXPECT_EQ(run.Me().userInfo_client.curCardDeckItemGroupCode, 2500);
   files::Delete(folder);
 }
 
 TEST(OwnProfile, EachRecordHasItsOwnFiguresAndGameCode) {
   using enum RecordProfileView::OptionType;
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   PopupProfile::Open(PopupProfile::CategoryType::Record);
   run.app.Run(2);
   Ref<RecordProfileView> view = run.Find<RecordProfileView>();
@@ -225,9 +212,8 @@ TEST(OwnProfile, EachRecordHasItsOwnFiguresAndGameCode) {
 }
 
 TEST(OwnProfile, TheRecordTellsWhatTheGamesHaveBrought) {
-  AccountApp run;
-  run.EnterLobby();
-  practice::Player& player = run.AtOperator();
+  FeatureApp run;
+  practice::Player& player = run.Player();
   for (int64_t gain : {5'000, 0, -2'000, 3'000})
     practice::NoteRound(player, {.gameCode = GAME_CODE_BLACKJACK, .bet = 1'000, .gain = gain});
   practice::NoteRound(player, {.gameCode = GAME_CODE_SLOT, .bet = 1'000, .gain = -1'000});
@@ -262,8 +248,7 @@ TEST(OwnProfile, TheRecordTellsWhatTheGamesHaveBrought) {
 }
 
 TEST(OwnProfile, ANicknameBoughtInAClosedEditorIsStillPaidOnce) {
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   int crystals = run.Me().Crystal();
   Forget(PopupNicknameEditor::Open(PopupNicknameEditor::State::Edit));
   run.Play({"type _inputNickname Haneul", "press Buy and use", "expect Somebody has that nickname",
@@ -299,8 +284,7 @@ TEST(OwnProfile, DamagedOptionsFallBackOneByOne) {
 
 // Random play on each screen in turn.
 TEST(OwnProfile, RandomPressesLeaveNoError) {
-  AccountApp run;
-  run.EnterLobby();
+  FeatureApp run;
   std::mt19937 random(7);
   const std::function<void()> screens[] = {
       [] { PopupProfile::Open(PopupProfile::CategoryType::Basic); },

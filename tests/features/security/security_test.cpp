@@ -10,7 +10,6 @@
 #include "engine/ui/loop_list_view.h"
 #include "features/profile/settings/popup_settings.h"
 #include "features/profile/sign_out.h"
-#include "features/profile/support/account_app.h"
 #include "features/security/over_money_data.h"
 #include "features/security/popup_gold_bank.h"
 #include "features/security/popup_over_money.h"
@@ -19,6 +18,7 @@
 #include "features/security/safe/popup_safe_deposit.h"
 #include "features/security/safe/safe_deposit_task.h"
 #include "features/security/safe/safe_password_popups.h"
+#include "features/support/feature_app.h"
 #include "lobby/rooms/create_room_popups.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
@@ -39,9 +39,10 @@ using enum Kavrin::MEMBERS_GRADE;
 
 namespace {
 
-struct AccountSecurity : testing::Test, AccountApp {
-  AccountSecurity() { EnterLobby(); }
-
+struct AccountSecurity : testing::Test, FeatureApp {
+  void EnterDigits(std::string_view digits) {
+    for (char digit : digits) app.Press(std::string("Digit") + digit);
+  }
   void SetSafePassword() {
     Forget(SafeDepositTask::Open());
     Play({"press Set a password", "press Prove who you are"});

@@ -32,13 +32,13 @@ void GiveCoupon(ShopApp& run, int no, int itemID, std::string end = "2999-01-01 
 
 TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
   ShopApp run;
-  run.Press({"Shop"});
+  run.Press("Shop");
   EXPECT_TRUE(run.Shows("₩5,500"));
   run.Player().account.members_limitGoldBank = 0;  // a server may leave it out
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy", "Pay"});
+  run.Press("Buy", "Pay");
   EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
-  run.Press({"btnConfirm"});
+  run.Press("btnConfirm");
   EXPECT_EQ(run.Me().Crystal(), 220);
   EXPECT_TRUE(run.Shows("220"));
   EXPECT_GT(run.Me().userInfo_client.members_limitGoldBank, 0);
@@ -52,13 +52,13 @@ TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
 TEST(ShopPurchaseTest, BackingOutCostsNothing) {
   ShopApp run;
   run.PressBuy(kCrystalBag);
-  run.Press({"Close"});
+  run.Press("Close");
   EXPECT_TRUE(run.Shows("You have cancelled the purchase."));
   run.CloseAll();
   EXPECT_FALSE(run.op.Take<Purchase_Req>());
   for (std::string_view answer : {"Cancel the payment", "Decline the card"}) {
     run.PressBuy(kCrystalBag);
-    run.Press({"Buy", answer, "btnConfirm"});
+    run.Press("Buy", answer, "btnConfirm");
     EXPECT_TRUE(run.op.Take<PurchaseCancel_Req>()) << answer;
   }
   EXPECT_EQ(run.Me().Crystal(), 100);
@@ -85,7 +85,7 @@ TEST(ShopPurchaseTest, EveryRefusalOfTheServerHasItsPopup) {
     refusal.errorCode = each.code;
     run.op.Answer(refusal);
     run.PressBuy(kCrystalBag);
-    run.Press({"Buy"});
+    run.Press("Buy");
     EXPECT_TRUE(run.Shows(run.Text(each.text))) << each.code;
     EXPECT_EQ(run.op.Take<PurchaseCancel_Req>() != nullptr, each.isAbandoned) << each.code;
     run.CloseAll();
@@ -99,7 +99,7 @@ TEST(ShopPurchaseTest, EveryRefusalOfTheServerHasItsPopup) {
     refusal.errorCode = code;
     run.op.Answer(refusal);
     run.PressBuy(6002);
-    run.Press({"Buy"});
+    run.Press("Buy");
     EXPECT_TRUE(run.Shows(run.Text(text))) << code;
     run.CloseAll();
   }
@@ -110,20 +110,20 @@ TEST(ShopPurchaseTest, LimitsRefuseBeforeAnythingIsPaid) {
   ShopApp run;
   run.Customer().paidThisMonth = 495'000;
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy"});
+  run.Press("Buy");
   EXPECT_TRUE(run.Shows("Monthly payment limit"));
   EXPECT_TRUE(run.Shows("495"));
   run.CloseAll();
 
   run.Me().SetMoney(practice::Shop::kMoneyLimit - 500'000'000 + 1);
   run.PressBuy(kFox);
-  run.Press({"_btnPurchase", "Buy", "See memberships"});
+  run.Press("_btnPurchase", "Buy", "See memberships");
   EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_3")));
   run.CloseAll();
 
   run.Me().SetCrystal(29, 0);
   run.PressBuy(kFox);
-  run.Press({"_btnPurchase", "btnConfirm"});
+  run.Press("_btnPurchase", "btnConfirm");
   EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_2")));
   EXPECT_FALSE(run.op.Take<BuyItem_Req>());
   EXPECT_TRUE(run.platform.payments.Orders().empty());
@@ -133,21 +133,21 @@ TEST(ShopPurchaseTest, ABlockedCountryOrAWarnedGuestRegistersNothing) {
   ShopApp run;
   vyrex::Locale::Current().vyrexCountryCode = "MY";
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy"});
+  run.Press("Buy");
   EXPECT_TRUE(run.Shows(run.Text("SHOP_ERROR_PURCHASE_RESTRICTED_COUNTRY")));
-  run.Press({"btnConfirm"});
+  run.Press("btnConfirm");
 
   vyrex::Locale::Current().vyrexCountryCode = "KR";
   Managers::Publisher().Replace(std::make_unique<AppStorePublisher>());
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy"});
+  run.Press("Buy");
   EXPECT_TRUE(run.Shows(run.Text("SHOP_ERROR_APP_STORE_GUEST_ACCOUNT")));
-  run.Press({"Cancel"});
+  run.Press("Cancel");
   EXPECT_EQ(Managers::Popup().PopupList.size(), 1u);  // the shop
   EXPECT_FALSE(run.op.Take<Purchase_Req>());
 
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy", "btnConfirm", "Pay"});
+  run.Press("Buy", "btnConfirm", "Pay");
   EXPECT_EQ(run.Me().Crystal(), 220);
 }
 
@@ -159,13 +159,13 @@ TEST(ShopPurchaseTest, APublisherWithoutAStoreSellsInTheWebShop) {
   Forget(vyrex::IAP::InitializePurchase(settings));
 
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy", "Close the page"});
+  run.Press("Buy", "Close the page");
   EXPECT_TRUE(run.Shows(run.Text("VYREX_IAP_ERROR_VANTRY_PURCAHSE_CANCEL")));
   EXPECT_TRUE(run.op.Take<PurchaseCancel_Req>());
-  run.Press({"btnConfirm"});
+  run.Press("btnConfirm");
 
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy", "Pay"});
+  run.Press("Buy", "Pay");
   EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
   EXPECT_EQ(run.Me().Crystal(), 220);
 }
@@ -180,7 +180,7 @@ TEST(ShopPurchaseTest, TheCertificationPageTellsHowItEnded) {
     refusal.errorCode = 31;
     run.op.Answer(refusal);
     run.PressBuy(kCrystalBag);
-    run.Press({"Buy", "btnConfirm", answer});
+    run.Press("Buy", "btnConfirm", answer);
     EXPECT_TRUE(run.Shows(run.Text(text)));
     run.CloseAll();
   }
@@ -191,16 +191,16 @@ TEST(ShopPurchaseTest, APaymentCutOffFromTheServerArrivesAtTheNextLogin) {
   run.op.On<VerifyTransactions_Req>(
       [](practice::Session& client, const VerifyTransactions_Req&) { client.Close(); });
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy", "Pay"});
+  run.Press("Buy", "Pay");
   EXPECT_TRUE(run.Sees("TEXT_SCMHND_SOCKET_ERROR"));
   EXPECT_FALSE(Managers::Indicator().IsShow());
   EXPECT_EQ(run.Me().Crystal(), 100);
 
   run.op.FollowRule<VerifyTransactions_Req>();
-  run.Press({"btnConfirm"});
+  run.Press("btnConfirm");
   ASSERT_TRUE(run.Reaches("Scene_Login"));
   run.Settle();
-  run.Press({"Connect again"});
+  run.Press("Connect again");
   EXPECT_TRUE(
       run.app.Until([&] { return run.IsIn("Scene_Lobby") && run.Me().Crystal() == 220; }, 60))
       << run.app.ScreenInWords();
@@ -210,7 +210,7 @@ TEST(ShopPurchaseTest, APaymentCutOffByAChangeOfNetworkArrivesInTheLobby) {
   ShopApp run;
   run.op.Ignore<VerifyTransactions_Req>();
   run.PressBuy(kCrystalBag);
-  run.Press({"Buy", "Pay"});
+  run.Press("Buy", "Pay");
   run.op.FollowRule<VerifyTransactions_Req>();
   Device::Current().reachability = Reachability::NotReachable;
   run.Settle();
@@ -229,7 +229,7 @@ TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {
   const int64_t before = run.Me().Money();
   run.PressBuy(kFox);
   EXPECT_TRUE(run.Shows("5% coupon"));
-  run.Press({"_btnPurchase", "Buy", "btnConfirm"});
+  run.Press("_btnPurchase", "Buy", "btnConfirm");
   EXPECT_EQ(run.Me().Money() - before, 525'000'000);
   EXPECT_EQ(run.Me().Crystal(), 70);
   EXPECT_FALSE(run.Me().HasItem(11));
@@ -241,13 +241,13 @@ TEST(ShopPurchaseTest, ATravellerUsesHisNewAvatarAtOnce) {
   ShopApp run;
   SetDeviceZone(TimeSpan(-8, 0, 0));  // Los Angeles, while the operator is in Korea
   run.PressBuy(kFox);
-  run.Press({"_btnPurchase", "Buy", "btnConfirm"});
+  run.Press("_btnPurchase", "Buy", "btnConfirm");
   run.CloseAll();
   PopupProfile::Open(PopupProfile::CategoryType::Basic);
   run.Settle();
   auto avatars = World::Current().FindComponent<AvatarSelectorView>()->_listView;
   avatars->MoveToItem(avatars->ItemCount() - 1);
-  run.Press({"Fox avatar"});
+  run.Press("Fox avatar");
   EXPECT_EQ(run.Player().account.curAvatarItemGroupCode, 1505);
 }
 
@@ -262,7 +262,7 @@ TEST(ShopPurchaseTest, PaidGoodsComeAfterASilenceAndWithoutARefusedCoupon) {
     const int64_t before = run.Me().Money();
     run.op.nextMishap = mishap;
     run.PressBuy(1003);
-    run.Press({"_btnPurchase", "Buy", "Pay"});
+    run.Press("_btnPurchase", "Buy", "Pay");
     run.app.Run(20);
     EXPECT_GT(run.Me().Money(), before);
     EXPECT_EQ(run.Me().HasItem(11), !mishap.isSilent);
@@ -276,7 +276,7 @@ TEST(ShopPurchaseTest, AReplayDuringThePaymentTakesNoCouponFromIt) {
   GiveCoupon(run, 71, 11);
   run.platform.Disturb("/receipt", [](auto& answer) { answer.delay = 5; });
   run.PressBuy(1003);
-  run.Press({"_btnPurchase", "Buy", "Pay"});
+  run.Press("_btnPurchase", "Buy", "Pay");
   Forget(ShopTasks::ReplayPurchases());  // as after a new login: the order is listed already
   run.app.Run(10);
   EXPECT_FALSE(run.Me().HasItem(11));
@@ -314,7 +314,7 @@ TEST(ShopPurchaseTest, AnAnswerCountsAfterItsPopupsHaveClosed) {
     client.SendLater(5, answer);
   });
   run.PressBuy(kFox);
-  run.Press({"_btnPurchase", "Buy"});
+  run.Press("_btnPurchase", "Buy");
   run.CloseAll();
   run.app.Run(5);
   EXPECT_EQ(run.Me().Money(), 42);
@@ -329,7 +329,7 @@ TEST(ShopPurchaseTest, SilenceLocksNothingAndASecondPressSendsNothing) {
   EXPECT_FALSE(engine::Press(freeTicket));
   run.app.Run(16);
   EXPECT_TRUE(run.app.TookError("timed out"));
-  run.Press({"OK"});
+  run.Press("OK");
 
   run.op.FollowRule<BuyItem_Req>();
   const int64_t before = run.Me().Coin();
@@ -369,7 +369,7 @@ TEST(ShopPurchaseTest, GoodsArriveOnceWhereverTheProgramEnds) {
       if (start == 0) {
         each.disturb(run);
         run.PressBuy(kCrystalBag);
-        run.Press({"Buy", "Pay"});
+        run.Press("Buy", "Pay");
       }
       received += run.Me().Crystal() - 100;
       if (start > 0) EXPECT_EQ(received, 120) << each.ends << ", start " << start;

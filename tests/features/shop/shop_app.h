@@ -1,46 +1,24 @@
 #pragma once
 #include "app/hub/data.h"
-#include "app/hub/my_info.h"
 #include "app/popups/popup.h"
 #include "engine/ui/button.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/shop/items/shop_item.h"
 #include "features/shop/popup_shop.h"
 #include "features/shop/shop_datas.h"
-#include "practice/platform/phone.h"
+#include "features/support/feature_app.h"
 #include "practice/shop/shop.h"
-#include "startup/start_app.h"
 
 namespace client {
 
-// A guest in the lobby, on a phone whose store sells.
-struct ShopApp : StartApp {
-  explicit ShopApp(std::string dataFolder = {}) : StartApp(std::move(dataFolder)) {
-    app.SetLocale("en");
-    Start();
-    app.Until([&] { return IsIn("Scene_Lobby") || app.Shows(Text("LOGIN_AS_GUEST")); }, 60);
-    if (!IsIn("Scene_Lobby")) app.Press("Guest");
-    EXPECT_TRUE(Reaches("Scene_Lobby"));
-    Settle();
-  }
-  practice::Phone& phone = practice::Phone::Current();
+// A player whose phone's store sells.
+struct ShopApp : FeatureApp {
+  using FeatureApp::FeatureApp;
 
-  static MyInfo& Me() { return MyInfo::Instance(); }
-  practice::Player& Player() { return op.Player(Me().PID()); }
   practice::Customer& Customer() { return practice::Shop::Current().Of(Player()); }
   static ShopGoods Goods(int id) { return Managers::Data().Shop().GoodsDict().at(id); }
 
   void Settle() { app.Run(2); }
-  void Press(std::initializer_list<std::string_view> controls) {
-    for (std::string_view control : controls) {
-      app.Press(control);
-      Settle();
-    }
-  }
-  testing::AssertionResult Shows(std::string_view text) {
-    if (app.Shows(text)) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << "no \"" << text << "\" in:\n" << app.ScreenInWords();
-  }
   void CloseAll() {
     Managers::Popup().CloseAllPopup();
     Settle();

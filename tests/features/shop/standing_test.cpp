@@ -14,6 +14,7 @@
 #include "lobby/bars/lobby_scene_top_menu.h"
 #include "monkey.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
+#include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/GetFreeChargeEvent_UseTicket_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
@@ -26,20 +27,20 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   run.Customer().hasBought = true;
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("An offer for your first purchase"));
-  run.Press({"_btnGoods", "_btnPurchase", "Buy", "Pay", "btnConfirm"});
+  run.Press("_btnGoods", "_btnPurchase", "Buy", "Pay", "btnConfirm");
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
 
   run.ArriveAgain();
-  run.Press({"See the smaller package", "_btnPurchase", "Buy"});
+  run.Press("See the smaller package", "_btnPurchase", "Buy");
   EXPECT_TRUE(run.Shows("daily for 14 days"));
-  run.Press({"Confirm"});
+  run.Press("Confirm");
   run.Row(4102);
   EXPECT_TRUE(run.Shows("Reward day 1"));
 
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("An offer for a short time"));
   run.ArriveAgain();
-  run.Press({"To the shop"});
+  run.Press("To the shop");
   EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_0")));
   run.ArriveAgain();
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
@@ -60,6 +61,7 @@ TEST(ShopOfferTest, AnInvitationAcceptedBesideTheOfferEndsThePopupsOfTheArrival)
     // Message boxes are held for as long as the sequence runs.
     auto message = std::make_shared<Kavrin::Lobby::MoneyInsurance_Ntf>();
     Managers::MsgBox().EnqueueInfo(message);
+    run.op.Answer(Kavrin::Lobby::ConfirmInviteFriendlyGame_Ans());  // she has a seat for him
     if (accepts) alarm->OnButtonOk();
     run.Settle();
     EXPECT_EQ(Managers::MsgBox().HasInfoInQueue(message->GetMessageName()), !accepts);
@@ -90,7 +92,7 @@ TEST(ShopOfferTest, AnEarnedOfferSellsItsOwnPackage) {
     offer.earn(run);
     run.ArriveAgain();
     ASSERT_TRUE(run.Shows(offer.title));
-    run.Press({offer.button, "_btnPurchase", "Buy", "Pay", "btnConfirm"});
+    run.Press(offer.button, "_btnPurchase", "Buy", "Pay", "btnConfirm");
     EXPECT_EQ(run.Goods(offer.goodsID)->purchaseCount, 1);
     EXPECT_TRUE(Managers::Popup().PopupList.empty());
     run.Player().account.membersReBuyItemCode = run.Me().userInfo_client.membersReBuyItemCode = 0;
@@ -102,9 +104,9 @@ TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
   run.PressBuy(3000);
   EXPECT_TRUE(run.Shows("for 30 days"));
   EXPECT_NE(run.app.Try("press _btnPurchase"), "");  // not before he agrees
-  run.Press({"I agree to the terms", "_btnPurchase", "Buy", "Pay", "btnConfirm"});
+  run.Press("I agree to the terms", "_btnPurchase", "Buy", "Pay", "btnConfirm");
   EXPECT_TRUE(run.Shows("This membership is yours."));
-  run.Press({"_btnConfirm"});
+  run.Press("_btnConfirm");
   EXPECT_TRUE(run.Shows("in use"));
   EXPECT_EQ(run.Me().userInfo_client.members_limitMoney, 5 * practice::Shop::kMoneyLimit);
 
@@ -120,13 +122,13 @@ TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
 TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
   ShopApp run;
   run.Customer().paidThisMonth = 50'000;  // grade 3, and half of what grade 4 takes
-  run.Press({"Vip"});
+  run.Press("Vip");
   EXPECT_TRUE(run.Shows("Pay ₩50,000 more for VIP 4."));
   auto gauge = World::Current().FindComponent<PopupNextVIPInfo>();
   EXPECT_FLOAT_EQ(gauge->_imgGauge->fillAmount, 0.5f);
   EXPECT_EQ(gauge->_nextVIPGrade[2]->_txtVIPGradeValue->text, "next month");
   EXPECT_TRUE(gauge->_nextVIPGrade[3]->_imgLock->object->IsActive());
-  run.Press({"All benefits"});
+  run.Press("All benefits");
   EXPECT_TRUE(run.Shows("5 x 10% coupon"));
 
   run.Customer().month += 1;
@@ -140,7 +142,7 @@ TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
 TEST(ShopVipTest, TheProfileShowsTwoBenefitsOfTheGrade) {
   ShopApp run;
   run.Player().account.vipGrade = 2;
-  run.Press({"Profile"});
+  run.Press("Profile");
   EXPECT_TRUE(run.Shows(run.Text("LOBBY_VIP_GRADEBENEFIT_FREEMSGDELIVERY_TITLE")));
   EXPECT_TRUE(run.Shows("1 x 3% coupon"));
 }
@@ -178,7 +180,7 @@ TEST(ShopRefillTest, AMembersChargeShowsWithoutAPopup) {
 TEST(ShopRefillTest, InsurancePaysFirstThenTheDaysCharges) {
   ShopApp run;
   run.PressBuy(1003);
-  run.Press({"_btnPurchase", "Buy", "Pay", "btnConfirm"});
+  run.Press("_btnPurchase", "Buy", "Pay", "btnConfirm");
   EXPECT_TRUE(run.Shows("You are insured for"));
   run.Player().account.money = 0;
   run.ArriveAgain();
@@ -210,7 +212,7 @@ TEST(ShopRefillTest, QueuedInsuranceNoticesAreShownInTurn) {
   run.app.Run(5);
   for (std::string_view text : {"paid 111 chips", "paid 222 chips", "paid 333 chips"}) {
     EXPECT_TRUE(run.Shows(text));
-    run.Press({"Confirm"});
+    run.Press("Confirm");
   }
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
 }
@@ -233,7 +235,7 @@ TEST(ShopRefillTest, TicketMachineChecksBeforeItAsksAndSkipsOnlyAfterAWhile) {
   run.app.Run(3);
   machine.OnClickTicketUseButton(0);
   run.Settle();
-  run.Press({"Spend"});
+  run.Press("Spend");
   EXPECT_TRUE(run.op.Take<Kavrin::Lobby::GetFreeChargeEvent_UseTicket_Req>());
 
   machine.TicketUseEffect(700);
