@@ -15,6 +15,8 @@ void EventMgr::AddEventListener(std::string_view eventName, Ref<SceneObject> lis
   auto found = dicEventListeners.find(eventName);
   if (found == dicEventListeners.end())
     found = dicEventListeners.emplace(eventName, std::vector<EventListener>()).first;
+  // Nobody removes the listeners of a destroyed object, and an event may never be dispatched.
+  std::erase_if(found->second, [](const EventListener& l) { return !l.listener; });
   auto same = std::ranges::find(found->second, listener, &EventListener::listener);
   if (same != found->second.end())
     same->function = std::move(function);
