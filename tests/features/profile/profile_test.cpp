@@ -23,6 +23,7 @@
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/popup_profile.h"
 #include "features/profile/settings/popup_settings.h"
+#include "features/profile/tabs/basic_profile_view.h"
 #include "features/profile/tabs/currency_profile_view.h"
 #include "features/profile/tabs/record_profile_view.h"
 #include "features/security/popup_gold_bank.h"
@@ -32,8 +33,11 @@
 #include "monkey.h"
 #include "practice/missions/activity.h"
 #include "practice/profile/profiles.h"
+#include "practice/shop/shop.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
+#include "protocol/Kavrin/LevelRewardData.h"
+#include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/SCREEN_FIX_MODE.h"
 
 namespace client {
@@ -144,6 +148,42 @@ TEST(OwnProfile, ARefusedTabStaysEmptyUntilBalancesChange) {
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   run.app.Run(1);
   EXPECT_TRUE(balances->_goContainer->IsActive());
+}
+
+TEST(OwnProfile, InsuranceAndFreeChargesAreThoseOfTheShop) {
+  FeatureApp run;
+  practice::Customer& customer = practice::Shop::Current().Of(run.Player());
+  customer.insuredMoney = 7'000'000;
+  customer.chipChargesUsed = 1;
+  PopupProfile::Open(PopupProfile::CategoryType::Currency);
+  EXPECT_TRUE(run.Shows("Standard (FyxCoins)"));
+  const CurrencyProfileView& view = *run.Find<CurrencyProfileView>();
+  EXPECT_EQ(view._txtFyxcoinInsurance->text, "7M");
+  EXPECT_EQ(view._txtFyxcoinFreeChargeCount->text, "3 left");
+  EXPECT_EQ(view._txtPokerchipFreeChargeCount->text, "2 left");
+}
+
+TEST(OwnProfile, WhatTheServerDoesNotTellOrTheClientDoesNotKnowStaysEmpty) {
+  FeatureApp run;
+  PopupProfile::Open(PopupProfile::CategoryType::Basic);
+  run.app.Run(2);
+  PlayerInfoLevelRewardItem& reward = *run.Find<PlayerInfoLevelRewardItem>();
+  LevelRewardData data;
+  data.type = REWARDTYPE::REWARDTYPE_MONEY;
+  data.amount = 5;
+  reward.SetData(data);
+  EXPECT_EQ(reward._txtReward->text, "5");
+  data.type = REWARDTYPE::REWARDTYPE_ITEM;
+  data.itemID = 999'999;
+  reward.SetData(data);
+  EXPECT_EQ(reward._txtReward->text, "");
+  EXPECT_FALSE(reward._imgReward->IsActive());
+
+  Managers::Popup().CloseAllPopup();
+  run.op.nextMishap = {.request = "SeeMoreMenu_Req", .errorCode = 7};
+  PopupMoreDetails::Open();
+  EXPECT_TRUE(run.Shows("Friends and messages"));
+  EXPECT_FALSE(run.app.Shows("online")) << run.app.ScreenInWords();
 }
 
 TEST(OwnProfile, AnExchangeWithoutAnAnswerIsNoSuccess) {

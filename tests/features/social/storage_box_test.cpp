@@ -3,11 +3,14 @@
 #include "features/social/social_app.h"
 #include "features/social/storage/popup_inventory.h"
 #include "features/social/storage/popup_scratch.h"
+#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagList_Ans.h"
 #include "protocol/Kavrin/Lobby/GiftBagList_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagReward_Req.h"
+#include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/SendGift_Req.h"
+#include "protocol/Kavrin/Lobby/ViewDailyMission_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 
 namespace client {
@@ -226,9 +229,21 @@ TEST(StorageBoxTest, AGiftIsSentOnlyAfterConfirmationAndTheFriendsAnswerCanBeRec
   app.Tap("OK");
   app.Tap("OK");
   EXPECT_TRUE(app.Shows("From Chanho: Chip mission change"));
+  auto freeChanges = [&] {
+    int count = -1;
+    auto ask = [&]() -> Routine {
+      ViewDailyMission_Req request;
+      request.missionCategory = MISSION_CATEGORY::POKERCHIP;
+      count = (co_await NetworkHelper::SendToLobbyServer(request))->remainRefreshCount;
+    };
+    EXPECT_EQ(app.Outcome(ask()), "done");
+    return count;
+  };
+  const int before = freeChanges();
   app.Tap("Receive");
   EXPECT_TRUE(app.Shows("Swaps one of your missions"));
   app.Tap("OK");
+  EXPECT_EQ(freeChanges(), before + 1);
   EXPECT_TRUE(MyInfo::Instance().HasItem(5201));
 }
 
