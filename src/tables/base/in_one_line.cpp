@@ -1,6 +1,7 @@
 #include "tables/base/in_one_line.h"
 
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 
 namespace client {
 
@@ -17,7 +18,7 @@ void AppendWordsBelow(const SceneObject& parent, std::string& line) {
     else if (Ref<Text> label = child->GetComponent<Text>())
       said.Add(Text::WithoutTags(label->text));
     for (const Description::Entry& entry : said.entries)
-      if (!entry.text.empty()) line += (line.empty() ? "" : "  ") + entry.text;
+      if (!entry.text.empty()) line += (line.empty() ? "" : "  ") + Say(entry.text);
     if (!said.hidesChildren) AppendWordsBelow(*child, line);
   }
 }
