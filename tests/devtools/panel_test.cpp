@@ -113,6 +113,7 @@ TEST(LogSecrets, MasksValuesInEveryNotation) {
       {R"({"receipt":{"a":"}","b":[1]},"n":1})", R"({"receipt":***,"n":1})"},
       {R"("{\"receipt\":\"a\\\"b\",\"n\":1}")", R"("{\"receipt\":***,\"n\":1}")"},
       {"Authorization: Bearer abc def", "Authorization: Bearer *** def"},
+      {R"({"req":"slot_login","device_id":"1f3c"})", R"({"req":"slot_login","device_id":"***"})"},
       {"sent ZTEwYWRjMzk0OWJhNTlhYmJlNTZlMDU3ZjIwZjg4M2U= once", "sent *** once"},
       {R"(token:"cut off)", R"(token:"***")"},
       {"the token has expired", "the token has expired"},

@@ -1,6 +1,7 @@
 #include "devtools/harness/sample_rest_client.h"
 
 #include "app/screen.h"
+#include "devtools/pages/log_secrets.h"
 #include "engine/io/http.h"
 
 namespace slots::sample {
@@ -8,6 +9,8 @@ namespace slots::sample {
 FIELDS(LoginData, coin)
 FIELDS(SampleLoginResponse, data)
 FIELDS(SampleRestClient)
+
+using devtools::WithoutSecrets;
 
 namespace {
 
@@ -41,7 +44,7 @@ std::string SampleRestClient::WriteBody(Json* body) const {
 
 Routine SampleRestClient::SendRoutine(Job job) {
   LogInfo(Format("[RestClient] Request - method : {0} , uri : {1} , json : {2}", job.method,
-                 job.uri, job.json));
+                 job.uri, WithoutSecrets(job.json)));
   ResetRetryCount();
   const HttpRequest request{.method = job.method,
                             .url = job.uri,
@@ -64,12 +67,12 @@ Routine SampleRestClient::SendRoutine(Job job) {
 RetryError SampleRestClient::Read(const Job& job, const HttpAnswer& answer) const {
   if (!answer.Ok() || RetryErrorInTest == RetryError::NetworkOrHttp) {
     LogInfo(Format("[RestClient] Response - success : {0} , code : {1} , error : {2}\n{3}",
-                   IsTransferOk(answer), answer.status, answer.error, job.json));
+                   IsTransferOk(answer), answer.status, answer.error, WithoutSecrets(job.json)));
     return RetryError::NetworkOrHttp;
   }
   if (!answer.body.empty() && RetryErrorInTest != RetryError::JsonParsing) {
     LogInfo(Format("[RestClient] Response - success : {0} , code : {1} , json : {2}", true,
-                   answer.status, answer.body));
+                   answer.status, WithoutSecrets(answer.body)));
     try {
       job.read(answer.body);
       return RetryError::None;
@@ -79,7 +82,7 @@ RetryError SampleRestClient::Read(const Job& job, const HttpAnswer& answer) cons
   }
   LogInfo(
       Format("[RestClient] Response - success : {0} , code : {1}, JSON parsing error json : {2}",
-             true, answer.status, answer.body));
+             true, answer.status, WithoutSecrets(answer.body)));
   return RetryError::JsonParsing;
 }
 
@@ -110,7 +113,8 @@ void SampleRestClient::OnErrorLog(std::string_view req, std::string_view resp, i
   std::string line =
       Format("statusCode : {0}, downloadedBytes : {1}, retryCount : {2}, req : {3}, resp : {4}",
              statusCode, downloadedBytes, retryCount, req, resp);
-  LogWarning("Error Log : " + line);  // no error: the first login of a device is always refused
+  // No error: the first login of a device is always refused.
+  LogWarning("Error Log : " + WithoutSecrets(line));
   onErrorLogOccurred(line);
 }
 

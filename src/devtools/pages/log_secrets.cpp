@@ -40,7 +40,8 @@ size_t ValueLength(std::string_view value) {
 
 std::string WithoutSecrets(std::string_view message) {
   static const text::Pattern kSecretName(
-      R"((token|password|passwd|pwd|digest|receipt|secret|signature|sessid|api_?key|authorization))"
+      R"((token|password|passwd|pwd|digest|receipt|secret|signature|sessid|api_?key|authorization|)"
+      R"(device_?(id|key)))"
       R"(\w*\\*"?\s*[:=]\s*((bearer|basic) +)?|bearer +)",
       true);
   // Base64 of 32 hexadecimal digits.

@@ -17,6 +17,7 @@ namespace client {
 using namespace Kavrin::Lobby;
 using Kavrin::ErrorCode;
 
+// Also comes for mere progress.
 ON_LOBBY(DailyMissionComplete_Ntf) {
   Managers::Command().InvokeCommand(MissionProgressCommand(m->mission));
   if (m->mission.processCount < m->mission.completeCount) return;

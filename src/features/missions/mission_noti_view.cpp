@@ -119,7 +119,7 @@ Routine MissionNotiView::MissionResetTimeAsync() {
 }
 
 void MissionNotiView::OnMissionProgress(const MissionProgressCommand& command) {
-  if (!_gameMission) return;
+  if (!_gameMission || command.Data.gameCode != _gameMission->gameCode) return;
   _gameMission = command.Data;
   Refresh();
 }

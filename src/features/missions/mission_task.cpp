@@ -3,7 +3,6 @@
 #include "app/base/event.h"
 #include "app/data/mediator.h"
 #include "app/navigation/locator_helper.h"
-#include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "features/events/slot_name.h"
 #include "features/missions/mission_datas.h"
@@ -83,7 +82,6 @@ Routine RemainMissionRewardTask() {
 
 Task<Msg<RecvDailyMissionReward_Ans>> RewardDailyMissionAsync(Category category,
                                                               DailyMission_Comm_Data mission) {
-  BusyScope busy;
   RecvDailyMissionReward_Req request;
   request.gameCode = mission.gameCode;
   auto answer = co_await AskForSide(category, request);
@@ -120,7 +118,8 @@ Task<Msg<OpenDailyMissionNextDash_Ans>> NextDashOpenAsync(Category category) {
 
 Task<Msg<DailyMissionDashPurchase_Ans>> NextDashPurchaseAsync(Category category,
                                                               MissionDataSource::View view) {
-  RequireBalance(view->missionDashPurchasePriceType, view->missionDashPurchasePrice);
+  if (view->missionDashPurchaseCount < view->missionDashMaxPurchaseCount)
+    RequireBalance(view->missionDashPurchasePriceType, view->missionDashPurchasePrice);
   bool isConfirmed = co_await ConfirmAddMissionPurchase(
       view->missionDashPurchasePriceType, ToText(view->missionDashPurchasePrice, "N0"),
       view->missionDashPurchaseCount, view->missionDashMaxPurchaseCount);

@@ -92,7 +92,7 @@ void PopupMission::OnCreated() {
 }
 
 void PopupMission::OnStarted() {
-  _categoryType = FirstTab();
+  if (_categoryType == CategoryType::None) _categoryType = FirstTab();
   int tab = static_cast<int>(_categoryType);
   DebugLog::KELog(Format("PopupMission tab : {0}", tab));
   if (_tabGroup->TabIndex() != tab) _tabGroup->SetTabIndex(tab);
@@ -235,7 +235,11 @@ Ref<LoopListItem> PopupMission::OnGetItemByIndex(Ref<LoopListView> list, int ind
 
 Routine PopupMission::RewardDailyMissionAsync(Mission mission) {
   MISSION_CATEGORY category = TabMissionCategory();
-  auto answer = co_await MissionTask::RewardDailyMissionAsync(category, mission);
+  Msg<RecvDailyMissionReward_Ans> answer;
+  {
+    BusyScope busy;
+    answer = co_await MissionTask::RewardDailyMissionAsync(category, mission);
+  }
   if (!IsDestroyed()) {
     _dataSource.SetNewMission(category, *answer);
     Refresh();

@@ -5,6 +5,7 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/popups/loading.h"
 #include "app/texts/time.h"
 #include "app/ui/sprite_setter.h"
 #include "app/ui/tabs.h"
@@ -79,6 +80,7 @@ TEST(Rankings, ThePagesTurnInACircleAndShowThePlayersPlace) {
     EXPECT_EQ(page->_rankingID, next);
     EXPECT_NE(page->_rankingItems[9]->_txtNickName->text, "-");
     run.app.Press(page->_btnHistory);
+    EXPECT_TRUE(Managers::Indicator().IsShow()) << "a second request would get the first answer";
     Ref<PopupRankingHistory> history = run.Await<PopupRankingHistory>();
     auto first = history->_loopListView->GetShownItem(0)->GetComponent<RankingHistoryItem>();
     if (next != RankingID::RankingSlot) EXPECT_EQ(first->_txtChannel->text, "Legend");

@@ -3,6 +3,9 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/location_factory.h"
+#include "app/navigation/locator.h"
+#include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
@@ -14,6 +17,7 @@
 #include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/support/feature_app.h"
 #include "lobby/flows/lobby_network_handler.h"
+#include "platform_sdk/core/vyrex.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Ans.h"
 #include "tables/taisai/dice/dice_cast_manager.h"
 
@@ -68,6 +72,18 @@ TEST(LuckyBonus, EachGameShowsTheServersPrizeAndCreditsIt) {
   ends();
   EXPECT_EQ(CollectBonus(run, 3), 0);
   EXPECT_TRUE(run.Sees("TEXT_BONUS_CANNOT_COLLECT", 2));
+}
+
+TEST(LuckyBonus, ItDoesNotFollowThePlayerIntoAGame) {
+  FeatureApp run;
+  PopupLuckyBonus::Open();
+  EXPECT_TRUE(Managers::Indicator().IsShow());
+  Managers::Locator().Push(LocationFactory::CreateLocationMainLobby(LOBBY_POKERCHIP));
+  Managers::Locator().Push(LocationFactory::CreateLocationLobbyChannel(GAME_CODE_BACCARAT, 1));
+  Managers::Locator().Push(std::make_shared<Location_InGame_Baccarat>());
+  run.app.Run(2);
+  EXPECT_FALSE(run.IsOpen<PopupLuckyBonus>());
+  EXPECT_FALSE(Managers::Indicator().IsShow());
 }
 
 TEST(LuckyBonus, AGameThatIsCutShortStillPays) {
@@ -135,6 +151,10 @@ TEST(LuckyBonus, RemindersRespectTheOptionsAndTheNight) {
     EXPECT_EQ(!run.LogLineWith("SendLocalPushNotification(LuckyBox) Start").empty(), box);
     EXPECT_EQ(!run.LogLineWith("SendLocalPushNotification(LuckyDice) Start").empty(), dice);
   }
+  vyrex::Vyrex::Instance().UserInfo = {};
+  run.log.clear();
+  LocalPushManager::ExitApplication();
+  EXPECT_EQ(run.LogLineWith("SendLocalPushNotification"), "") << "he has signed out";
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "app/popups/popup.h"
 #include "app/popups/popup_common_msg.h"
 #include "app/texts/time.h"
+#include "app/ui/tabs.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
@@ -28,6 +29,7 @@
 #include "features/support/feature_app.h"
 #include "lobby/bars/level_commands.h"
 #include "practice/missions/activity.h"
+#include "protocol/Kavrin/Lobby/ItemBagList_Req.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Ans.h"
 #include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Req.h"
@@ -79,11 +81,14 @@ TEST(Missions, PlayingLeadsThroughTheDashesToThePassRewards) {
 
   run.Press("Mission pass");
   Ref<MissionPassView> pass = run.Await<MissionPassView>();
+  run.op.Ignore<ItemBagList_Req>();  // which comes after an avatar
   run.app.Press(pass->_btnRecieveAll);
   Ref<PopupMissionPassComplete> rewards = run.Await<PopupMissionPassComplete>();
   EXPECT_TRUE(rewards->_pokerChip->IsActive());
   EXPECT_TRUE(rewards->_crystal->IsActive());
   EXPECT_FALSE(rewards->_fyxCoin->IsActive());
+  EXPECT_TRUE(run.op.WaitFor<ItemBagList_Req>());
+  run.app.Run(16);
   EXPECT_FALSE(pass->_btnRecieveAll->interactable);
   rewards->ClosePopup();
   run.app.Run(1);
@@ -140,6 +145,28 @@ TEST(Missions, ARefusedOrUnansweredClaimLocksNothing) {
   }
 }
 
+TEST(Missions, ABannerChoosesTheSide) {
+  FeatureApp run;
+  using enum PopupMission::CategoryType;
+  for (auto side : {PokerChip, FyxCoin}) {
+    PopupMission::Open(side);
+    EXPECT_EQ(run.Await<PopupMission>()->_tabGroup->TabIndex(), static_cast<int>(side));
+    Managers::Popup().CloseAllPopup();
+    run.app.Run(1);
+  }
+}
+
+TEST(Missions, WhoHasBoughtAllDashesNeedsNoMoreCrystals) {
+  FeatureApp run;
+  MyInfo::Instance().SetCrystal(0, 0);
+  ViewDailyMission_Ans day;
+  day.missionDashPurchaseCount = day.missionDashMaxPurchaseCount = 2;
+  day.missionDashPurchasePriceType = Kavrin::PRICE_TYPE::PRICE_TYPE_CRYSTAL;
+  day.missionDashPurchasePrice = 20;
+  Forget(MissionTask::NextDashPurchaseAsync(MISSION_CATEGORY::POKERCHIP, day));
+  EXPECT_TRUE(run.Sees("MISSION_PURCAHSE_MAXCOUNT_ERROR", 2));
+}
+
 TEST(Missions, ARefusedLoadOpensNothing) {
   FeatureApp run;
   ViewMissionPass_Ans refusal;
@@ -164,7 +191,8 @@ TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
     run.app.Run(0.5);
   }
   run.PlayRounds(GAME_CODE_BACCARAT, 1);
-  EXPECT_EQ(badge._txtProgress->text, "20%");
+  run.PlayRounds(GAME_CODE_TAISAI, 2);
+  EXPECT_EQ(badge._txtProgress->text, "20%") << "the other game has a mission of its own";
   run.PlayRounds(GAME_CODE_BACCARAT, 4);
   EXPECT_TRUE(badge._complete->IsActive());
   badge.OnClick_Reward();
@@ -176,6 +204,7 @@ TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
   run.PlayRounds(GAME_CODE_BACCARAT, 20);
   run.op.Ignore<RecvDailyMissionReward_Req>();
   badge.OnClick_Reward();
+  EXPECT_FALSE(Managers::Indicator().IsShow()) << "he may have to act";
   EXPECT_TRUE(run.Sees("NETWORK_ERROR_TIMEOUT", 16));
   EXPECT_FALSE(run.IsOpen<PopupCommonMsg_Title>()) << "it may be the player's turn";
   EXPECT_TRUE(run.app.TookError("timed out"));

@@ -256,6 +256,7 @@ Routine Popup_ChannelFeatureRanking::NextRanking(int index) {
   if (!_dataSource->IsHaveChannelFeatureRankingData(index)) {
     int code = _dataSource->GetChannelFeatureRankingChannelCode(index);
     if (code == -1) co_return;
+    BusyScope busy;
     auto answer = co_await AskForWinners(code);
     if (answer->errorCode != 0) {
       DebugLog::KELog(

@@ -66,6 +66,7 @@ Routine OpenRanking(int rankingID, int channelCode) {
 }
 
 Routine OpenHistory(int rankingID) {
+  BusyScope busy;
   auto answer = co_await AskForRankers(rankingID, 1);
   if (answer->errorCode != 0) co_return Dialogs::ShowErrorCode(answer->errorCode);
   co_await OpenPopup<PopupRankingHistory>(POPUP_DEPTH::STAGE_00, [=](PopupRankingHistory& popup) {

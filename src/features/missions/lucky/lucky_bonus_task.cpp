@@ -58,7 +58,7 @@ bool IsAtNight(const DateTime& time) { return time.Hour() >= 22 || time.Hour() <
 void Schedule(const Reminder& reminder) {
   const auto& option = Managers::Data().Settings().MyOption;
   const LuckyBonusData* bonus = Managers::Data().LuckyBonus().Get(static_cast<int>(reminder.bonus));
-  if (!option.push || !bonus) return;
+  if (!option.push || !bonus || !Managers::VyrexAuth().IsLoggedIn()) return;
   int64_t left = Utils::Time::GetRemainTimeByServerTime(bonus->UserInfo.nextCollectDate);
   DateTime due = DateTime::Now().AddSeconds(static_cast<double>(left));
   if (left < 0 || (!option.pushNight && IsAtNight(due))) return;

@@ -1,6 +1,8 @@
 #include "features/missions/lucky/popup_lucky_bonus.h"
 
 #include "app/base/event.h"
+#include "app/navigation/locator_helper.h"
+#include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
 #include "app/ui/countdown.h"
@@ -26,7 +28,11 @@ void ShowLuckyGuideOnce() {
 
 // Behind a game, the guide waits for the popup to be shown: the game closes all dialogs.
 Routine OpenLuckyPopup(bool isShown) {
-  if (isShown) co_await LuckyBonusTask::LoadAsync();
+  if (isShown) {
+    BusyScope busy;
+    co_await LuckyBonusTask::LoadAsync();
+    if (!LocatorHelper::IsLobby()) co_return;  // the player has gone into a game meanwhile
+  }
   co_await OpenPopup<PopupLuckyBonus>(POPUP_DEPTH::STAGE_00, [isShown](PopupLuckyBonus& popup) {
     if (!isShown) popup.Hide();
   });

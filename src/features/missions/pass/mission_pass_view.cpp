@@ -166,11 +166,16 @@ void MissionPassView::OnScroll(Vec2 position) {
 
 namespace {
 
+// After a claim, which must count even if the new bags don't come.
 Routine ReloadItemBags() {
-  auto bags = co_await NetworkHelper::SendToLobbyServer(ItemBagList_Req());
-  if (bags->errorCode != 0) co_return;
-  MyInfo::Instance().ItemBag = bags->itemBag;
-  MyInfo::Instance().PeriodicItemBag = bags->periodicItemBag;
+  try {
+    auto bags = co_await NetworkHelper::SendToLobbyServer(ItemBagList_Req());
+    if (bags->errorCode != 0) co_return;
+    MyInfo::Instance().ItemBag = bags->itemBag;
+    MyInfo::Instance().PeriodicItemBag = bags->periodicItemBag;
+  } catch (const TimeoutError& error) {
+    LogWarning(error.what());
+  }
 }
 
 // After a success, which a refusal of the new data must not make look like a failure.
