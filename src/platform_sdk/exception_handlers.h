@@ -42,6 +42,7 @@ struct VyrexIAPExceptionHandler {
   static Task<Held<T>> IgnoreException(Task<Held<T>> call) {
     return detail::IgnoreException(std::move(call));
   }
+  static Routine StartStore();  // unless it has started; a failure is only logged
 
   // These three open a popup and return at once.
   static void OnBuyProductIDException(const VyrexException::IAP::BuyProductIDException& e);

@@ -5,6 +5,7 @@
 #include "net/network_helper.h"
 #include "platform_sdk/exception_handlers.h"
 #include "platform_sdk/iap/iap.h"
+#include "platform_sdk/vyrex_helper.h"
 #include "platform_sdk/whole.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Lobby/PurchaseCancel_Ans.h"
@@ -101,6 +102,11 @@ std::pair<std::string_view, std::string_view> KeysOf(vyrex::DetailCode code) {
 }
 
 }  // namespace
+
+Routine VyrexIAPExceptionHandler::StartStore() {
+  if (!Managers::VyrexIAP().IsInitailized())
+    co_await IgnoreException(Managers::VyrexIAP().Initialize(VyrexHelper::GetVyrexIAPSettings()));
+}
 
 Routine VyrexIAPExceptionHandler::GiveUp(std::exception_ptr failure) {
   bool isTold = false;

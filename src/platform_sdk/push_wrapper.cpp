@@ -16,6 +16,8 @@ using vyrex::TermsResult;
 
 namespace {
 
+constexpr double kRegisterSeconds = 15;  // the phone's push service may never answer
+
 bool HasPush() {
   return Managers::Publisher().CurrentPlatform().GetPlatformType() !=
          PlatformBase::PlatformType::Standalone;
@@ -41,8 +43,9 @@ vyrex::PushPlatform VyrexPushWrapper::GetPushPlatform() const {
 }
 
 Task<Held<PushResult>> VyrexPushWrapper::Initialize() {
-  return WherePushIs<VyrexException::Push::InitializePushException>(HasPush(),
-                                                                    vyrex::Push::Initialize());
+  return WithTimeout(WherePushIs<VyrexException::Push::InitializePushException>(
+                         HasPush(), vyrex::Push::Initialize()),
+                     kRegisterSeconds);
 }
 Task<Held<PushResult>> VyrexPushWrapper::GetPushToken() {
   return WherePushIs<VyrexException::Push::GetPushTokenException>(IsInitialized(),

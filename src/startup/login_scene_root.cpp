@@ -167,11 +167,7 @@ void LoginSceneRoot::RecordInstallation() {
 
 // --- signing in ---------------------------------------------------------------------------------
 
-Routine LoginSceneRoot::InitializeIAP() {
-  if (!Managers::VyrexIAP().IsInitailized())
-    co_await VyrexIAPExceptionHandler::IgnoreException(
-        Managers::VyrexIAP().Initialize(VyrexHelper::GetVyrexIAPSettings()));
-}
+Routine LoginSceneRoot::InitializeIAP() { return VyrexIAPExceptionHandler::StartStore(); }
 Routine LoginSceneRoot::InitializePush() {
   if (!Managers::VyrexPush().IsInitialized())
     co_await VyrexPushExceptionHandler::IgnoreException(Managers::VyrexPush().Initialize());
@@ -254,6 +250,7 @@ Routine LoginSceneRoot::OnButtonReConnect() {
     co_await Managers::Popup().OpenErrorPopup(
         0, LocalizeWapper::GetString("TEXT_LSCMHND_JOINLOBBY_ER6"));
   HideAllUI();
+  co_await InitializeIAP();
   co_await LoginManager->LoginAsync(true, false);
 }
 Routine LoginSceneRoot::OnButtonJoinLobby() { return LoginManager->LoginAsync(true, false); }

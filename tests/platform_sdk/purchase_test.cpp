@@ -83,11 +83,34 @@ TEST(PurchaseTest, OnlyARefusalClosesAnUnverifiedTransaction) {
     Buyer run;
     run.service.Disturb("/receipt", [&](auto& answer) { answer = each.answer; });
     IAPResult result = run.Buy("Pay");
-    EXPECT_EQ(result.detailCode, 604005) << each.answer.body;
+    EXPECT_EQ(result.detailCode, each.staysOpen ? 1 : 604005) << each.answer.body;
     EXPECT_EQ(!run.device.store.Open().empty(), each.staysOpen) << each.answer.body;
     if (!each.staysOpen) EXPECT_EQ(result.message, "InvalidReceiptData");
     run.ExpectNoSecretInLogs();
+    run.service.DisturbNothing();
+    if (each.staysOpen) EXPECT_EQ(run.DeliverPending(), 1) << each.answer.body;
+    EXPECT_TRUE(run.device.store.Open().empty());
   }
+}
+
+TEST(PurchaseTest, AnUnverifiedPaymentWaitsForThePlayerWhoPaid) {
+  Buyer run;
+  std::string& service = vyrex::VyrexURLS::Current().GatrenURL;
+  const std::string address = std::exchange(service, "file:///nowhere");
+  run.Buy("Pay");
+  service = address;
+  run.Finish(run.auth.Logout(true));
+
+  run.Finish(run.auth.Login(vyrex::AuthPlatform::Google));
+  run.Finish(run.iap.Initialize({.storeOption = StoreOption::GooglePlayStore}));
+  run.app.Run(1);  // the store delivers it again
+  EXPECT_EQ(run.DeliverPending(), 0);
+  EXPECT_TRUE(run.payments.Orders().empty());
+  run.Finish(run.auth.Logout(true));
+
+  run.Finish(run.auth.Login(vyrex::AuthPlatform::Device));
+  EXPECT_EQ(run.DeliverPending(), 1);
+  EXPECT_TRUE(run.device.store.Open().empty());
 }
 
 TEST(PurchaseTest, GoodsArriveOnceWhereverTheProgramEnds) {

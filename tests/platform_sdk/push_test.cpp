@@ -26,6 +26,16 @@ TEST(PushTest, NothingIsAskedUntilTheDeviceIsRegistered) {
   EXPECT_EQ(run.log.find("push-token"), run.log.npos);
 }
 
+TEST(PushTest, APhoneThatNeverAnswersHoldsUpNobody) {
+  struct Silent : platform::PlatformLibrary {
+    void GetFCMToken(platform::NativeProxy) override {}
+  };
+  PhoneApp run;
+  auto phone = std::exchange(Platform::Current().library, std::make_unique<Silent>());
+  EXPECT_THROW(run.Finish(Managers::VyrexPush().Initialize()), TimeoutError);
+  Platform::Current().library = std::move(phone);
+}
+
 TEST(PushTest, TagsAndTargets) {
   PhoneApp run;
   VyrexPushWrapper& push = Managers::VyrexPush();

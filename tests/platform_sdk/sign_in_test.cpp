@@ -203,6 +203,14 @@ TEST(SignInTest, ProvidersAreLinkedAndGivenBack) {
     EXPECT_STREQ(error.what(),
                  "Exception of type 'VyrexException.Auth.LinkLoginException' was thrown.");
   }
+
+  ASSERT_TRUE(run.phone.socialNetwork.signedIn) << "its link was taken back";
+  run.service.Disturb("/Token/Revoke", [](auto& answer) { answer.never = true; });
+  const double start = Clock::Real();
+  run.Finish(run.auth.Logout(true));
+  EXPECT_LT(Clock::Real(), start + 6) << "the platform's answer changes nothing";
+  run.app.TookError("syntax error");
+  EXPECT_FALSE(run.phone.socialNetwork.signedIn) << "the next player has an account of his own";
 }
 
 TEST(SignInTest, TheWebAccountsTokenIsRenewedUntilThatIsRefused) {

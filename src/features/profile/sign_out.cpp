@@ -1,6 +1,7 @@
 #include "features/profile/sign_out.h"
 
 #include "app/hub/msg_box.h"
+#include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "features/security/popup_third_password.h"
 #include "platform_sdk/exceptions.h"
@@ -9,6 +10,7 @@
 namespace client {
 
 Routine SignOutOfPlatform() {
+  BusyScope busy;
   Popup_ThirdPassword_Login::ForgetLogin();
   Managers::MsgBox().RemoveQueueAll();  // the next player's queue begins empty
   if (Managers::VyrexAuth().IsLoggedIn()) try {

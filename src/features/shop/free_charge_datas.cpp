@@ -14,10 +14,14 @@ using Kavrin::Lobby::FREE_CHARGE_TYPE;
 
 void FreeChargeDatas::SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> notice) {
   FreeCharge = notice;
+  inGame_.reset();
   if (!notice) return;
   MyInfo& me = MyInfo::Instance();
   // A game for FyxCoins has newer balances; one for chips never tells them.
-  if (!LocatorHelper::IsInGame() || LocatorHelper::IsPokerChip()) me.SetMoney(notice->money);
+  if (!LocatorHelper::IsInGame() || LocatorHelper::IsPokerChip())
+    me.SetMoney(notice->money);
+  else
+    inGame_ = {me.Money(), notice->money};
   me.freeChargeType = notice->freeChargeType;
   const auto kind = static_cast<FREE_CHARGE_TYPE>(notice->freeChargeType);
   if (kind == FREE_CHARGE_TYPE::FREE_CHARGE_TYPE_NORMAL) {
@@ -27,6 +31,14 @@ void FreeChargeDatas::SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> noti
     FreeCharge = nullptr;  // it has no popup
   }
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+
+bool FreeChargeDatas::TakeBalanceOfGame() {
+  const std::optional<ChargeInGame> charge = std::exchange(inGame_, std::nullopt);
+  MyInfo& me = MyInfo::Instance();
+  if (!charge || me.Money() != charge->moneyBefore) return false;
+  me.SetMoney(charge->money);
+  return true;
 }
 
 }  // namespace client

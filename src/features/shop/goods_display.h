@@ -44,7 +44,7 @@ std::string RemainText(TimeSpan remaining);  // the countdown, and a word for "l
 
 Ref<Sprite> GoodsSprite(std::string_view size, int goodsID);  // size: "M", "L" or "XL"
 void ShowLargePicture(Ref<Image> image, int goodsID);         // where there are both
-// Prices in store money and in crystals; any other leaves the views alone. The icon may be none.
+// The icon tells the currency, except for store money. It may be none.
 void ShowPrice(const Kavrin::ShopDisplay& goods, Ref<Image> icon, Ref<Text> text);
 void ShowCurrencyPrice(const Kavrin::ShopDisplay& goods, Ref<Image> icon, Ref<Text> text);
 // Puts into words the currency that the screen tells only by an icon.

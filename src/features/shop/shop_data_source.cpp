@@ -37,7 +37,7 @@ ShopDataSource::List ShopDataSource::GetSpecialGoods() const {
   auto isShown = [](const ShopDisplay& goods) {
     return ShopHelper::IsOnDisplay(goods) &&
            (goods.subCategory == static_cast<int>(Kavrin::SpecialShopGoodsType::SPECIAL_STARTER) ||
-            goods.purchaseCount < goods.purchaseLimit);
+            !ShopHelper::IsSoldOut(goods));
   };
   return Select(ShopGroupCode::SHOPGROUP_SPECIAL, isShown, DisplayOrder);
 }

@@ -45,7 +45,7 @@ std::vector<int> ShopDatas::GetOffers(Kavrin::SpecialShopGoodsType type) const {
     if (found == goodsDict_.end() || !offer.popupDate.empty()) continue;
     const ShopDisplay& goods = *found->second;
     if (goods.mainCategory == 0 && goods.subCategory == static_cast<int>(type) &&
-        ShopHelper::IsOnDisplay(goods))
+        ShopHelper::IsOnDisplay(goods) && !ShopHelper::IsSoldOut(goods))
       due.push_back(offer.goodsID);
   }
   return due;

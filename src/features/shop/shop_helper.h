@@ -37,5 +37,9 @@ inline bool IsOnDisplay(const Kavrin::ShopDisplay& goods) {
   return IsNowBetween(goods.displayStartDate, goods.displayEndDate);
 }
 
+inline bool IsSoldOut(const Kavrin::ShopDisplay& specialGoods) {  // to this player
+  return specialGoods.purchaseCount >= specialGoods.purchaseLimit;
+}
+
 }  // namespace ShopHelper
 }  // namespace client

@@ -182,6 +182,12 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
     if (!co_await ConfirmToProceedIfGuestAccount()) co_return nullptr;
   }
 
+  if (!Managers::VyrexIAP().IsInitailized()) {  // it failed at the login
+    BusyScope busy(Blocker::Dim);
+    co_await VyrexIAPExceptionHandler::StartStore();
+    co_await ReplayPurchases();  // what is paid already comes before more is bought
+  }
+
   DebugLog::KELog("02. 인앱상품 구매(게임서버)");
   Msg<Purchase_Ans> registered = co_await AskLobby(RegistrationOf(*goods));
   if (registered->errorCode != 0) throw PurchaseException(registered);

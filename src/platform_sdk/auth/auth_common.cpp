@@ -137,7 +137,8 @@ Routine VyrexAuthCommon::RevokeRefreshToken() {
        .url = GetAPIUrl(SERVERAPI::RevokeRefreshToken),
        .headers = {StoredAuthorization()},
        .body = Json::Object(
-           {{"RefreshToken", LoginKeyStore::GetVyrexRefreshKey()}, {"Platform", "app"}})});
+           {{"RefreshToken", LoginKeyStore::GetVyrexRefreshKey()}, {"Platform", "app"}}),
+       .timeout = 5});
 }
 
 // --- further ways to sign in to the account
@@ -178,7 +179,7 @@ Task<std::shared_ptr<VyrexAuthResult>> VyrexAuthCommon::CallGetChannelInfo(Platf
                                                                            HttpHeaders headers) {
   client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
   auto answer = co_await CallAPI<VyrexChannelInfoResult>(
-      {.url = GetAPIUrl(SERVERAPI::Link, platform), .headers = std::move(headers)});
+      {.url = GetAPIUrl(SERVERAPI::Link, platform), .headers = std::move(headers), .timeout = 10});
   if (answer.fail)
     OnFailLogServerAuth(platform, SERVERAPI::Link, *answer.fail);
   else

@@ -37,7 +37,8 @@ void Report(const VyrexHttp::Call& call, const HttpAnswer& answer, int64_t start
 
 Task<HttpAnswer> VyrexHttp::MakeApiCall(Call call) {
   TraceCall(call);
-  HttpRequest request{.method = "POST", .url = call.url, .form = call.form};
+  HttpRequest request{
+      .method = "POST", .url = call.url, .form = call.form, .timeout = call.timeout};
   if (call.form.empty()) {
     request.method = text::ToUpper(EnumName(call.mode));
     request.headers = {{"Content-Type", "application/json"}};

@@ -17,6 +17,7 @@ class VyrexHttp : public MonoSingleton<VyrexHttp> {
     HttpHeaders headers;
     Json body;                    // an object; or a text that is sent as it is
     std::vector<HttpField> form;  // instead of a body, always posted
+    double timeout = 0;           // total seconds, where somebody waits; 0: until the line stalls
   };
 
   static Task<HttpAnswer> MakeApiCall(Call call);

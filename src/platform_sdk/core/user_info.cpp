@@ -63,16 +63,17 @@ Task<AuthResult> VyrexUserInfo::Logout(client::Held<VyrexUserInfo> user, bool bS
   Log::SendVyrexLog("vyrex_account", "logout",
                     Json::Object({{"gamecode", Util::TitleId()}, {"userid", user->pid}}));
   if (bSocialLogout) {
-    // The way he came in may be missing in the list, whose request can fail after the sign-in.
-    std::vector<AuthPlatform> linked;
-    if (auto used = Auth::ConvertToAuthPlatform(LoginKeyStore::GetVyrexAccessProvider());
-        used != AuthPlatform::None && !user->ContainsProvider(used))
-      linked.push_back(used);
+    // A provider stays signed in on the phone even if its link was refused or taken back, and would
+    // let the next player into the account of this one without asking him for his own.
+    std::set<AuthPlatform> providers{
+        AuthPlatform::Google, AuthPlatform::Apple, AuthPlatform::FaceBook, AuthPlatform::VanTry,
+        Auth::ConvertToAuthPlatform(LoginKeyStore::GetVyrexAccessProvider())};
+    for (auto& [provider, id] : user->dicProviderInfo) providers.insert(provider);
     // The service may name a provider by a number that this client does not know.
-    for (auto& [provider, id] : user->dicProviderInfo)
-      if (provider >= AuthPlatform::None && provider <= AuthPlatform::Device)
-        linked.push_back(provider);
-    Auth::Logout(linked);
+    std::erase_if(providers, [](AuthPlatform provider) {
+      return provider <= AuthPlatform::None || provider > AuthPlatform::Device;
+    });
+    Auth::Logout({providers.begin(), providers.end()});
   }
   LoginKeyStore::RemoveLoginTokens();
   user->ClearProviderInfo();

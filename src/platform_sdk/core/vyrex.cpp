@@ -66,7 +66,7 @@ Task<Result> LoadEndpoints() {
   std::string path = text::Replace(VYREX_CONFIG_URL_TAIL, "{0}", Util::TitleId());
   for (int retries = VYREX_CONFIG_URL_RETRY_COUNT;; --retries) {
     HttpAnswer answer = co_await VyrexHttp::MakeApiCall(
-        {.url = (retries > 0 ? service.configUrl : service.originConfigUrl) + path});
+        {.url = (retries > 0 ? service.configUrl : service.originConfigUrl) + path, .timeout = 10});
     if (answer.status == 200) {
       try {
         ReadEndpoints(answer.body);
@@ -90,7 +90,7 @@ Task<Result> LoadEndpoints() {
 // Looks up the client's location. The start goes on if that fails.
 Routine LoadGeoInfo() {
   std::string text = co_await VyrexHttp::MakeApiCallForText(
-      {.url = VyrexURLS::Current().GatrenURL + "/Orlith/Utility/CountryInfo"});
+      {.url = VyrexURLS::Current().GatrenURL + "/Orlith/Utility/CountryInfo", .timeout = 5});
   auto answer = Json::TryParse(text);
   if (!answer || !answer->IsObject()) {
     LogWarning("Parsing error with GetGeoInfo :: " + text);

@@ -31,6 +31,8 @@ class BaseIAP {
   virtual Task<IAPResult> InitializePurchase();
   virtual bool IsIAPInitialized() const { return true; }
   virtual std::string GetStorePlatformName() const { return {}; }  // in the service's addresses
+  // Sends what the player has paid, but the payment service has not judged yet.
+  virtual Routine VerifyUnsettled() { co_return; }
 
   Task<IAPResult> UpdateProductList();
   const std::vector<StoreProduct>& GetStoreItemData() const { return StoreItemData; }

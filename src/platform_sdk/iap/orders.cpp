@@ -22,6 +22,8 @@ FIELDS(QBRemainList, ResultCode, ResultMsg)
 
 namespace {
 
+constexpr double kQuerySeconds = 10;  // the login waits for it
+
 bool IsOfPaymentService(StoreOption store) {
   return store == StoreOption::GooglePlayStore || store == StoreOption::AppleInAppStore ||
          store == StoreOption::Xsolla || store == StoreOption::OneStoreSDK;
@@ -78,17 +80,20 @@ KobAlRemainTransaction ReadWebOrders(const std::string& text) {
 
 Task<KobAlRemainTransaction> IAP::GetRemainTransactions() {
   if (!IsInitialized()) co_return KobAlRemainTransaction{ResultCode::Fail, "Call Initialize First"};
+  co_await std::shared_ptr(Current().iapInstance)->VerifyUnsettled();
   client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
   try {
     if (IsOfPaymentService(GetMarketStore()))
       co_return ReadOrders(co_await VyrexHttp::MakeApiCallForText(
           {.url = PaymentUrl(Util::TitleId() + "/" + user->pid + "/payment"),
-           .headers = {user->Authorization()}}));
+           .headers = {user->Authorization()},
+           .timeout = kQuerySeconds}));
     co_return ReadWebOrders(co_await VyrexHttp::MakeApiCallForText(
         {.mode = VyrexHttp::Mode::Post,
          .url = VyrexURLS::Current().GatrenURL + "/api/GetNonVerifyOrderIdList",
          .body = Json::Object(
-             {{"TitleID", Util::TitleId()}, {"PID", user->pid}, {"Platform", "Mobile"}})}));
+             {{"TitleID", Util::TitleId()}, {"PID", user->pid}, {"Platform", "Mobile"}}),
+         .timeout = kQuerySeconds}));
   } catch (const JsonError&) {
     co_return KobAlRemainTransaction{ResultCode::Fail};
   }

@@ -1,5 +1,6 @@
 #include "platform_sdk/iap/store_layers.h"
 
+#include "engine/io/preferences.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/reporting.h"
 #include "engine/text/format.h"
@@ -19,6 +20,8 @@ using platform::PurchaseFail;
 namespace {
 
 using Product = BaseLudraIAP::Product;
+
+constexpr double kReceiptSeconds = 30;  // a purchase and the login wait for it
 
 platform::StoreBilling& DeviceStore() { return *engine::Platform::Current().store; }
 
@@ -53,6 +56,32 @@ void LogBuy(std::string_view detailId, const Json& fields) {
 // faults of the server say nothing about it.
 bool IsRefusal(int status) {
   return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
+}
+
+Result Pending() {
+  constexpr auto kReason = PurchaseFail::ExistingPurchasePending;
+  return Result::Fail(static_cast<int>(kReason), EnumName(kReason));
+}
+
+// The player who has paid an open transaction, kept until it is closed.
+struct PurchaseBuyer {
+  explicit PurchaseBuyer(const Product& product) : key("IAPBuyer_" + product.transactionId) {}
+  std::string Pid() const { return Preferences::GetString(key); }
+  void Remember(const std::string& pid) const {  // the first one counts
+    if (Preferences::Has(key)) return;
+    Preferences::SetString(key, pid);
+    Preferences::Save();
+  }
+  void Delete() const {
+    Preferences::Delete(key);
+    Preferences::Save();
+  }
+  std::string key;
+};
+
+void Close(const Product& product) {
+  DeviceStore().ConfirmPending(product.transactionId);
+  PurchaseBuyer(product).Delete();
 }
 
 // The body for stores whose receipt does not tell what was paid.
@@ -108,12 +137,11 @@ const Product* BaseLudraIAP::GetProductInfoFromLudraIAP(std::string_view id) con
 Task<IAPResult> BaseLudraIAP::BuyProductID(std::string productID, std::string guid) {
   if (!IsIAPInitialized())
     co_return IAPResult{Result::Fail(Result::Error_IAP, "IAP Service is not Initialized")};
-  if (Vyrex::Instance().UserInfo->pid.empty())
+  const std::string pid = Vyrex::Instance().UserInfo->pid;
+  if (pid.empty())
     co_return IAPResult{Result::Fail(Result::Error_IAP, DetailCode::LoginBeforeCallThisFunction)};
-  if (PurchaseCallBack) {  // the store's answer would go to the wrong caller
-    constexpr auto kPending = PurchaseFail::ExistingPurchasePending;
-    co_return IAPResult{Result::Fail(static_cast<int>(kPending), EnumName(kPending))};
-  }
+  if (PurchaseCallBack)  // the store's answer would go to the wrong caller
+    co_return IAPResult{Pending()};
   const Product* product = StoreController->Find(productID);
   if (!product) throw std::runtime_error("the store has no product " + productID);
 
@@ -121,6 +149,7 @@ Task<IAPResult> BaseLudraIAP::BuyProductID(std::string productID, std::string gu
   IsBuyFromUser = true;
   ProductID = productID;
   Guid = std::move(guid);
+  Buyer = pid;
   LogBuy("request", About(*product));
   StoreController->InitiatePurchase(productID);
   co_return co_await result;
@@ -144,6 +173,7 @@ platform::Processing BaseLudraIAP::ProcessPurchase(const Product& product) {
   LogBuy(isBought ? "response" : "LudraIAP_remainTransaction", AboutDelivery(product, true));
   if (isBought) {
     IsBuyFromUser = false;
+    PurchaseBuyer(product).Remember(Buyer);
     engine::Platform::Current().attribution->TrackPurchase(
         product.id, product.isoCurrency, product.price, product.transactionId, false);
   }
@@ -152,16 +182,25 @@ platform::Processing BaseLudraIAP::ProcessPurchase(const Product& product) {
 }
 
 Routine BaseLudraIAP::Settle(std::shared_ptr<BaseLudraIAP> self, Product product, bool isBought) {
+  const std::shared_ptr<void> underWay = isBought ? nullptr : self->Verifying;
   std::string guid = isBought ? std::exchange(self->Guid, "") : "";
   IAPResult result = co_await Verify(self, std::move(product), std::move(guid));
   if (isBought) self->EndPurchase(std::move(result));
 }
 
+Routine BaseLudraIAP::VerifyUnsettled() {
+  const std::shared_ptr<BaseLudraIAP> self = shared_from_this();
+  for (const Product& product : std::exchange(Unsettled, {})) Forget(Settle(self, product, false));
+  co_await While([&self] { return self->Verifying.use_count() > 1; });
+}
+
 Task<IAPResult> BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product product,
                                      std::string guid) {
   client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
-  if (!user)
-    co_return self->HandleFailed(product, EnumName(DetailCode::LoginBeforeCallThisFunction), false);
+  if (!user) co_return self->LeaveOpen(product);
+  const PurchaseBuyer buyer(product);
+  buyer.Remember(user->pid);
+  if (buyer.Pid() != user->pid) co_return self->LeaveOpen(product);
   HttpAnswer answer;
   std::string error;
   try {
@@ -172,7 +211,8 @@ Task<IAPResult> BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product
          .url = PaymentUrl(self->GetStorePlatformName() + "/" + Util::TitleId() + "/" + user->pid +
                            "/receipt"),
          .headers = {user->Authorization()},
-         .body = std::move(body)});
+         .body = std::move(body),
+         .timeout = kReceiptSeconds});
     if (answer.status == 200) {
       auto order = ReadRecord<KobAlRestData>(answer.body);
       if (order.orderId.empty()) throw JsonError("the answer names no order");
@@ -188,7 +228,7 @@ Task<IAPResult> BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product
 
 IAPResult BaseLudraIAP::ConsumeItem(const Product& product, const KobAlRestData& order) {
   LogBuy("kobalReceipt_Sucess", AboutOrder(product, order));
-  DeviceStore().ConfirmPending(product.transactionId);
+  Close(product);
   LogBuy("consume", AboutOrder(product, order));
   return {Result::Success(Result::Error_IAP, "IAP Purchase or Consume Success"),
           IAP::GetMarketStore(), order.ToItem()};
@@ -197,13 +237,19 @@ IAPResult BaseLudraIAP::ConsumeItem(const Product& product, const KobAlRestData&
 IAPResult BaseLudraIAP::HandleFailed(const Product& product, const std::string& error,
                                      bool isRefused) {
   LogBuy("kobalReceipt_Fail", AboutDelivery(product, false).Set("kobalFailReason", error));
-  if (isRefused) DeviceStore().ConfirmPending(product.transactionId);
+  if (!isRefused) return LeaveOpen(product);
+  Close(product);
   return {Result::Fail(Result::Error_IAP, DetailCode::IAPPurchaseFail, error),
           IAP::GetMarketStore(),
           KobAlItemData{.OrderId = "0",
                         .ProductId = product.id,
                         .Currency = IAP::GetCurrencyCode(),
                         .Price = product.price}};
+}
+
+IAPResult BaseLudraIAP::LeaveOpen(const Product& product) {
+  Unsettled.push_back(product);
+  return {Pending()};
 }
 
 void BaseLudraIAP::EndPurchase(IAPResult result) {

@@ -1,7 +1,8 @@
 #pragma once
 // Purchases through the device's store. The store's transaction stays open until the payment
-// service has accepted or refused its receipt, so the store delivers an unsettled one again at the
-// next start. An accepted receipt becomes an order, which waits there for the game server.
+// service has accepted or refused its receipt. Until then the receipt is sent again at each login
+// of the player who paid, and under no other player: it would become an order of that one. An
+// accepted receipt becomes an order, which waits there for the game server.
 #include "engine/platform/store_billing.h"
 #include "platform_sdk/iap/base_iap.h"
 
@@ -20,6 +21,7 @@ class BaseLudraIAP : public BaseIAP,
   Task<IAPResult> BuyProductID(std::string productID, std::string guid) override;
   const Product* GetProductInfoFromLudraIAP(std::string_view id) const override;
   std::string GetReceiptData(const Product& product) const override { return product.receipt; }
+  Routine VerifyUnsettled() override;
 
   // --- called by the store
   void OnInitialized() override;
@@ -37,7 +39,7 @@ class BaseLudraIAP : public BaseIAP,
   Task<IAPResult> StartStore();  // with the products of StoreItemData
 
   platform::StoreBilling* StoreController = nullptr;  // once the store has started
-  std::string ProductID, Guid;                        // of the purchase that waits for the store
+  std::string ProductID, Guid, Buyer;                 // of the purchase that waits for the store
 
  private:
   static Task<IAPResult> Verify(std::shared_ptr<BaseLudraIAP> self, Product product,
@@ -46,11 +48,14 @@ class BaseLudraIAP : public BaseIAP,
   static Routine Settle(std::shared_ptr<BaseLudraIAP> self, Product product, bool isBought);
   IAPResult ConsumeItem(const Product& product, const KobAlRestData& order);
   IAPResult HandleFailed(const Product& product, const std::string& error, bool isRefused);
+  IAPResult LeaveOpen(const Product& product);
   void EndPurchase(IAPResult result);
 
   Completion<IAPResult> InitializeCallBack;
   std::optional<Completion<IAPResult>> PurchaseCallBack;  // none: nobody waits for a purchase
   bool IsBuyFromUser = false;
+  std::vector<Product> Unsettled;                             // deliveries that nobody verifies now
+  std::shared_ptr<void> Verifying = std::make_shared<int>();  // shared by what is sent again
 };
 
 class IAPGooglePlayStore : public BaseLudraIAP {

@@ -5,9 +5,11 @@
 #include "engine/io/saved.h"
 #include "features/shop/goods_display.h"
 #include "practice/missions/activity.h"
+#include "practice/social/community.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/PRICE_TYPE.h"
+#include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
 namespace client::practice {
@@ -132,6 +134,13 @@ int64_t Shop::Deliver(Session& client, const GoodsRow& goods, int64_t couponNo) 
     (goods.price == 0 ? player.account.coin : player.account.money) += prize;
     if (goods.price == 0) record.displayStartDate = DateText(WallSeconds() + kDay);  // one a day
     return prize;
+  }
+
+  if (IsOn(goods, ShopGroupCode::SHOPGROUP_CARDDECK)) {
+    for (int itemID : goods.items)
+      Community::Current().Of(player).AddGift(Kavrin::GIFTTYPE::GIFTTYPE_BUY_ITEM,
+                                              Kavrin::REWARDTYPE::REWARDTYPE_ITEM, 1, itemID);
+    return 0;
   }
 
   const int64_t dailyEnd = customer.dailyMoneyEnd;

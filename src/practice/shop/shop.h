@@ -63,6 +63,7 @@ class Shop {
   Kavrin::ErrorCode WhyNotSold(const Player& player, const GoodsRow& goods);
   // Gives what the goods contain, with the bonus of that coupon. Returns a lottery ticket's prize.
   int64_t Deliver(Session& client, const GoodsRow& goods, int64_t couponNo);
+  void GiveItem(Player& player, int itemID);  // into the bag
 
   // A store sells only price tiers. Which goods were meant is kept in the data folder, like the
   // platform's orders, so that a purchase that was cut short can be delivered in a later run.
@@ -110,7 +111,6 @@ class Shop {
   static constexpr int64_t kDay = 86'400;
 
  private:
-  void GiveItem(Player& player, int itemID);
   int64_t GiveReward(Player& player, int itemID);
   void StartMembership(Player& player, const GoodsRow& goods);
   void EndMembership(Session& client);

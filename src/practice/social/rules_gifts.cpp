@@ -2,6 +2,7 @@
 #include "practice/missions/activity.h"
 #include "practice/profile/profiles.h"
 #include "practice/rules.h"
+#include "practice/shop/shop.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
@@ -55,9 +56,7 @@ void Grant(Player& player, const GiftBagModel& gift) {
         const ITEM_SUB_CATEGORY kind{static_cast<int>(gift.rewardId)};
         if (kind == FYXCOIN_MISSION_CHANGE || kind == POKERCHIP_MISSION_CHANGE)
           GrantMissionChange(player, kind == POKERCHIP_MISSION_CHANGE);
-        UserItem& item = player.items.emplace_back();
-        item.no = Community::Current().Of(player).nextSeq++;
-        item.itemID = static_cast<int>(gift.rewardId);
+        Shop::Current().GiveItem(player, static_cast<int>(gift.rewardId));
       }
   }
 }

@@ -4,8 +4,10 @@
 #include "engine/text/datetime.h"
 #include "features/profile/equipment/avatar_selector_view.h"
 #include "features/profile/popup_profile.h"
+#include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/shop_app.h"
 #include "features/shop/shop_tasks.h"
+#include "features/social/storage/popup_inventory.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/iap/iap.h"
 #include "protocol/Kavrin/Lobby/BillingLocationLog_Req.h"
@@ -268,6 +270,9 @@ TEST(ShopPurchaseTest, PaidGoodsComeAfterASilenceAndWithoutARefusedCoupon) {
     EXPECT_EQ(run.Me().HasItem(11), !mishap.isSilent);
     EXPECT_EQ(run.app.Shows(run.Text("NETWORK_ERROR_TIMEOUT")), mishap.isSilent);
     EXPECT_EQ(run.app.TookError("timed out"), mishap.isSilent);
+    if (mishap.isSilent)
+      EXPECT_FALSE(Managers::Popup().FindPopup<GoodsPopup>(PopupShopItemInfoForCoupon::PopupName))
+          << "it would sell the same goods again";
   }
 }
 
@@ -302,8 +307,33 @@ TEST(ShopPurchaseTest, GoodsWithoutFyxCoinsTakeNoCouponAndNameTheirPrice) {
   GiveCoupon(run, 71, 11);
   run.app.Press(run.Row(6001)._btnInfo);
   run.Settle();
-  EXPECT_TRUE(run.Shows(run.Text("SHOP_ITEM_INFO_UI_COUPON_NOT_USED")));
+  EXPECT_FALSE(run.app.Shows(run.Text("ITEM_FYXCOIN")));
   EXPECT_TRUE(run.Shows("1M chips"));
+
+  run.Press({"_btnPurchase", "Buy"});
+  EXPECT_TRUE(run.Shows("Look in your storage box."));
+  run.CloseAll();
+  EXPECT_FALSE(run.Me().HasItem(2507));
+  PopupInventory::Open();
+  run.Settle();
+  run.Press({"Receive"});
+  EXPECT_TRUE(run.Me().HasItem(2507));
+}
+
+TEST(ShopPurchaseTest, DetailsCountTheGoodsOwnBonusWithoutTheCoupons) {
+  ShopApp run;
+  GiveCoupon(run, 71, 13);  // 10 %
+  run.app.Press(run.Row(1003)._btnInfo);
+  run.Settle();
+  auto& details = *Managers::Popup().FindPopup<PopupShopItemInfoForCoupon>(
+      PopupShopItemInfoForCoupon::PopupName);
+  EXPECT_EQ(details._txtFyxcoin->text, "10B");
+  EXPECT_EQ(details._txtFyxcoinBonus->text, "1B");
+  EXPECT_EQ(details._txtFyxcoinTotal->text, "12B in all");
+  run.CloseAll();
+  run.app.Press(run.Row(kCrystalBag)._btnInfo);
+  run.Settle();
+  EXPECT_TRUE(run.Shows("120"));
 }
 
 TEST(ShopPurchaseTest, AnAnswerCountsAfterItsPopupsHaveClosed) {

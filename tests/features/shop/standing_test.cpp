@@ -18,6 +18,7 @@
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/GetFreeChargeEvent_UseTicket_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+#include "protocol/Kavrin/SpecialShopGoodsType.h"
 
 namespace client {
 namespace {
@@ -36,6 +37,13 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   run.Press("Confirm");
   run.Row(4102);
   EXPECT_TRUE(run.Shows("Reward day 1"));
+
+  Managers::Data().Shop().OfferGoodsList = {};
+  for (int goodsID : {4101, 4102})
+    Managers::Data().Shop().OfferGoodsList.emplace_back().goodsID = goodsID;
+  EXPECT_EQ(Managers::Data().Shop().GetOffers(Kavrin::SpecialShopGoodsType::SPECIAL_STARTER),
+            std::vector{4101})
+      << "what is sold out";
 
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("An offer for a short time"));
@@ -175,6 +183,21 @@ TEST(ShopRefillTest, AMembersChargeShowsWithoutAPopup) {
   run.op.lobby.Push(charge);
   run.Settle();
   EXPECT_EQ(run.Me().Money(), charge.money) << "a slot machine is played for chips";
+
+  for (bool playsOn : {false, true}) {
+    const int64_t before = run.Me().Money();
+    Managers::Locator().Push(std::make_shared<Location_Lobby_FyxCoin>());
+    Managers::Locator().Push(std::make_shared<Location_Lobby_Channel_Holdem>());
+    Managers::Locator().Push(std::make_shared<Location_InGame_Holdem>());
+    charge.money += 1'000'000;
+    run.op.lobby.Push(charge);
+    run.Settle();
+    EXPECT_EQ(run.Me().Money(), before) << "the table tells its own balances";
+    if (playsOn) run.Me().SetMoney(5);
+    run.Player().account.money = run.Me().Money();
+    run.ArriveAgain();
+    EXPECT_EQ(run.Me().Money(), playsOn ? 5 : charge.money);
+  }
 }
 
 TEST(ShopRefillTest, InsurancePaysFirstThenTheDaysCharges) {

@@ -33,6 +33,10 @@ void MissionPassView::OnCreated() {
   _loopListView->onStart.Add(this, &MissionPassView::OnListViewStart);
 }
 
+void MissionPassView::OnEnabled() {
+  Managers::Command().AddCommandListenerUntilDisabled(this, &MissionPassView::OnRefresh);
+}
+
 void MissionPassView::SetMissionPass(MISSION_CATEGORY category) {
   const MissionDatas& missions = Managers::Data().Mission();
   _category = category;
@@ -178,11 +182,13 @@ Routine ReloadItemBags() {
   }
 }
 
-// After a success, which a refusal of the new data must not make look like a failure.
+// After a success, which missing news must not make look like a failure.
 Routine ReloadPass(MISSION_CATEGORY category) {
   try {
     co_await MissionTask::MissionPassAsync(category);
   } catch (const MissionErrorException& error) {
+    LogWarning(error.what());
+  } catch (const TimeoutError& error) {
     LogWarning(error.what());
   }
 }
@@ -251,13 +257,18 @@ Routine MissionPassView::RewardAllMissionPassAsync() {
 }
 
 Routine MissionPassView::PurchasePremiumPassAsync() {
-  MISSION_CATEGORY category = _category;
   Held<Kavrin::ShopDisplay> goods = PremiumGoods();
   if (!goods) throw BuyItemAnsErrorException(Kavrin::ErrorCode::ErrorCode_NotFoundData);
-  bool isBought = co_await MissionTask::PurchaseMissionPassAsync(goods);
-  if (!isBought) co_return;
+  co_await MissionTask::PurchaseMissionPassAsync(goods);
+}
+
+// The goods may come later than the purchase has ended, or from the shop.
+Routine MissionPassView::ShowPurchasedPass() {
+  const MISSION_CATEGORY category = _category;
+  const MissionDatas::Pass& pass = Managers::Data().Mission().GetMissionPassData(category);
+  if (!pass || pass->isPremium) co_return;
   co_await ReloadPass(category);
-  if (!IsDestroyed() && IsShow()) Refresh();
+  Refresh();
   Managers::Command().InvokeCommand(MissionPassRewardCompleteCommand());
 }
 

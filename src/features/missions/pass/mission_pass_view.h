@@ -7,6 +7,8 @@
 
 namespace client {
 
+struct ShopRefreshCommand;
+
 // The page of the mission popup that shows one side's pass: its track, its rewards, and the offer
 // of the premium track.
 class MissionPassView : public Component {
@@ -33,6 +35,7 @@ class MissionPassView : public Component {
 
  protected:
   void OnCreated() override;
+  void OnEnabled() override;
 
  private:
   int CellCount() const { return static_cast<int>(_dataSource.ItemDatas.size()); }
@@ -49,6 +52,8 @@ class MissionPassView : public Component {
   Routine RewardMissionPassAsync(int rewardIdx, bool isPremium);
   Routine RewardAllMissionPassAsync();
   Routine PurchasePremiumPassAsync();
+  void OnRefresh(const ShopRefreshCommand&) { StartRoutine(ShowPurchasedPass()); }
+  Routine ShowPurchasedPass();
 
   Kavrin::Lobby::MISSION_CATEGORY _category{};
   int64_t _currentPoint = 0, _lastPoint = 24000;

@@ -29,7 +29,14 @@ void GoodsPopup::Purchase(int64_t rewardIdx, ShopCancellation cts) {
 }
 
 Routine GoodsPopup::RunPurchase(Ref<GoodsPopup> popup, int64_t rewardIdx, ShopCancellation cts) {
-  const bool purchased = co_await ShopTasks::PurchaseAsync(popup->_data, rewardIdx, cts);
+  bool purchased = false;
+  try {
+    purchased = co_await ShopTasks::PurchaseAsync(popup->_data, rewardIdx, cts);
+  } catch (const TimeoutError&) {
+    // The goods may be paid and come later. Still on sale here, they would be paid twice.
+    if (popup) popup->OnClickClose();
+    throw;
+  }
   if (!purchased || !popup) co_return;
   popup->param_->purchased = true;
   popup->OnPurchased();

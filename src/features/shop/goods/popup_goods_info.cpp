@@ -7,12 +7,12 @@
 namespace client {
 
 using GoodsDisplay::MoneyText;
-using Kavrin::Lobby::ITEM_EFFECT_INFO;
+using enum Kavrin::Lobby::ITEM_EFFECT_INFO;
 using Kavrin::Lobby::ITEM_MAIN_CATEGORY;
 using LocalizeWapper::GetString;
 
-FIELDS(PopupGoodsInfo, _txtTitle, _imgGoods, _txtFyxcoin, _goCrystal, _txtCrystal, _txtItem,
-       _txtItemDetail, _btnPurchase, _imgPriceType, _txtPrice)
+FIELDS(PopupGoodsInfo, _txtTitle, _imgGoods, _goFyxcoin, _txtFyxcoin, _goCrystal, _txtCrystal,
+       _txtItem, _txtItemDetail, _btnPurchase, _imgPriceType, _txtPrice)
 FIELDS(PopupShopItemInfoForCoupon, _txtFyxcoinTotal, _txtFyxcoinBonus, _dropdownCoupon, _goLottery,
        _txtLottery)
 FIELDS(PopupShopItemInfoForStarter, _btnPurchased, _txtPurchased)
@@ -52,6 +52,7 @@ void PopupGoodsInfo::ShowGoods() {
   _txtTitle->text =
       LocalizeWapper::Format("SHOP_ITEM_INFO_UI_TITLE", GetString(_data->goodsNameCode));
   GoodsDisplay::ShowLargePicture(_imgGoods, _data->goodsID);
+  SetShown(_goFyxcoin, false);
   _goCrystal->SetActive(false);
   for (const GoodsReward& reward : GoodsDisplay::RewardsOf(*_data)) ShowReward(reward);
   GoodsDisplay::ShowPrice(*_data, _imgPriceType, _txtPrice);
@@ -63,10 +64,11 @@ void PopupGoodsInfo::Describe(Description& out) {
 }
 
 void PopupGoodsInfo::ShowReward(const GoodsReward& reward) {
-  if (reward.Gives(ITEM_EFFECT_INFO::GIVE_FYXCOIN)) {
+  if (reward.Gives(GIVE_FYXCOIN)) {
     _txtFyxcoin->text = AmountText(reward.effect->Param1);
-  } else if (reward.Gives(ITEM_EFFECT_INFO::GIVE_CRYSTAL)) {
-    _txtCrystal->text = AmountText(reward.effect->Param1);
+    SetShown(_goFyxcoin, true);
+  } else if (reward.Gives(GIVE_CRYSTAL) || reward.Gives(GIVE_CRYSTAL_WITH_BONUS)) {
+    _txtCrystal->text = AmountText(crystals_ += reward.effect->Param1);
     _goCrystal->SetActive(true);
   } else if (reward.Is(ITEM_MAIN_CATEGORY::AVATAR)) {
     SetItemReward(reward, "SHOP_ITEM_INFO_UI_AVATAR_DESCRIPTION");
@@ -101,7 +103,8 @@ void PopupShopItemInfoForCoupon::ShowGoods() {
 
 void PopupShopItemInfoForCoupon::ShowReward(const GoodsReward& reward) {
   Base::ShowReward(reward);
-  if (reward.Gives(ITEM_EFFECT_INFO::GIVE_FYXCOIN)) _fyxcoin = reward.effect->Param1;
+  if (reward.Gives(GIVE_FYXCOIN)) _fyxcoin = reward.effect->Param1;
+  if (reward.Gives(GIVE_FYXCOIN_WITH_BONUS)) goodsBonus_ += reward.effect->Param1;
   if (reward.Is(ITEM_MAIN_CATEGORY::LOTTERY)) {
     _txtLottery->text = LocalizeWapper::Format("SHOP_ITEM_INFO_UI_LOTTERY_FORMAT",
                                                GetString(reward.item.Name), reward.count);
@@ -117,10 +120,11 @@ void PopupShopItemInfoForCoupon::OnDropdownCouponValueChanged(int index) {
   const auto rate = static_cast<double>(coupons_.at(index).bonusRate);
   const auto bonus = static_cast<int64_t>(rate / 100 * static_cast<double>(_fyxcoin));
   _txtFyxcoinBonus->text = bonus == 0 ? "-" : AmountText(bonus);
-  _txtFyxcoinTotal->text = bonus == 0
-                               ? AmountText(_fyxcoin)
-                               : LocalizeWapper::Format("SHOP_ITEM_INFO_UI_TOTAL_FYXCOIN_FORMAT",
-                                                        MoneyText(bonus + _fyxcoin));
+  const int64_t total = _fyxcoin + goodsBonus_ + bonus;
+  _txtFyxcoinTotal->text =
+      bonus == 0
+          ? AmountText(total)
+          : LocalizeWapper::Format("SHOP_ITEM_INFO_UI_TOTAL_FYXCOIN_FORMAT", MoneyText(total));
 }
 
 // --- a starter package --------------------------------------------------------------------------
@@ -135,11 +139,12 @@ void PopupShopItemInfoForStarter::ShowGoods() {
 
 void PopupShopItemInfoForStarter::ShowReward(const GoodsReward& reward) {
   Base::ShowReward(reward);
-  if (reward.Gives(ITEM_EFFECT_INFO::GIVE_FYXCOIN_DAILY))
-    _txtFyxcoin->text =
-        Format("{0} ({1})", MoneyText(reward.effect->Param1),
-               LocalizeWapper::Format("SHOP_UI_DAILY_GET_FORMAT",
-                                      GoodsDisplay::WholeDays(reward.effect->Duration)));
+  if (!reward.Gives(GIVE_FYXCOIN_DAILY)) return;
+  SetShown(_goFyxcoin, true);
+  _txtFyxcoin->text =
+      Format("{0} ({1})", MoneyText(reward.effect->Param1),
+             LocalizeWapper::Format("SHOP_UI_DAILY_GET_FORMAT",
+                                    GoodsDisplay::WholeDays(reward.effect->Duration)));
 }
 
 }  // namespace client

@@ -13,6 +13,7 @@ class PopupGoodsInfo : public GoodsPopup, public Describable {
  public:
   Ref<Text> _txtTitle;
   Ref<Image> _imgGoods;
+  Ref<SceneObject> _goFyxcoin;  // all lines about FyxCoins, with the coupon
   Ref<Text> _txtFyxcoin;
   Ref<SceneObject> _goCrystal;
   Ref<Text> _txtCrystal, _txtItem, _txtItemDetail;
@@ -29,6 +30,7 @@ class PopupGoodsInfo : public GoodsPopup, public Describable {
 
  private:
   void SetItemReward(const GoodsReward& reward, std::string_view descriptionKey);
+  int64_t crystals_ = 0;
   void OnBtnPurchase() { Purchase(RewardIndex(), _cts); }
 };
 
@@ -60,7 +62,7 @@ class PopupShopItemInfoForCoupon : public PopupGoodsInfo {
   void OnDropdownCouponValueChanged(int index);
 
   std::vector<CouponOptionData> coupons_;  // as the dropdown lists them
-  int64_t _fyxcoin = 0;
+  int64_t _fyxcoin = 0, goodsBonus_ = 0;   // a coupon's rate applies to the first
 };
 
 class PopupShopItemInfoForStarter : public PopupGoodsInfo {

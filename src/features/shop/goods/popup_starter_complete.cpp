@@ -7,8 +7,8 @@ namespace client {
 
 using LocalizeWapper::GetString;
 
-FIELDS(PopupShopItemInfoForStarterComplete, _txtTitle, _imgAvatar, _txtAvatar, _txtFyxcoin,
-       _txtCrystal)
+FIELDS(PopupShopItemInfoForStarterComplete, _txtTitle, _imgAvatar, _txtAvatar, _goFyxcoin,
+       _goCrystal, _txtFyxcoin, _txtCrystal)
 
 namespace {
 
@@ -31,11 +31,15 @@ void PopupShopItemInfoForStarterComplete::ShowGoods() {
   using enum Kavrin::Lobby::ITEM_EFFECT_INFO;
   _txtTitle->text =
       LocalizeWapper::Format("SHOP_UI_REWARD_TITLE_FORMAT", GetString(_data->goodsNameCode));
+  SetShown(_goFyxcoin, false);
+  SetShown(_goCrystal, false);
   for (const GoodsReward& reward : GoodsDisplay::RewardsOf(*_data)) {
     if (reward.Gives(GIVE_FYXCOIN) || reward.Gives(GIVE_FYXCOIN_DAILY)) {
       _txtFyxcoin->text = AmountAndPeriod(*reward.effect);
+      SetShown(_goFyxcoin, true);
     } else if (reward.Gives(GIVE_CRYSTAL)) {
       _txtCrystal->text = AmountAndPeriod(*reward.effect);
+      SetShown(_goCrystal, true);
     } else if (reward.Is(Kavrin::Lobby::ITEM_MAIN_CATEGORY::AVATAR)) {
       _imgAvatar->sprite = Managers::AssetBundle().GetSprite(
           "VPX_Avatar_Square_M", Format("Avatar_Square_M_{0}", reward.item.SubCategoryID));

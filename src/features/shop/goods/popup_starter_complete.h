@@ -10,7 +10,9 @@ class PopupShopItemInfoForStarterComplete : public GoodsPopup {
   static constexpr char PopupName[] = "PopupShopItemInfoForStarterComplete";
   Ref<Text> _txtTitle;
   Ref<Image> _imgAvatar;
-  Ref<Text> _txtAvatar, _txtFyxcoin, _txtCrystal;
+  Ref<Text> _txtAvatar;
+  Ref<SceneObject> _goFyxcoin, _goCrystal;  // the lines of the two
+  Ref<Text> _txtFyxcoin, _txtCrystal;
 
   static Routine Open(ShopGoods goods);  // ends when it has closed
 

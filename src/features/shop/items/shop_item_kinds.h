@@ -55,7 +55,7 @@ class PopupShopSpecialItem : public APopupShopItem {
 
  private:
   bool HasCrystal() const;
-  bool IsSoldOut() const { return _data->purchaseCount == _data->purchaseLimit; }
+  bool IsSoldOut() const { return ShopHelper::IsSoldOut(*_data); }
 };
 
 // The monthly package, whose picture tells its name and rewards.

@@ -60,6 +60,10 @@ Routine ShowRefill(Held<Charge>& pending, int64_t Charge::* amount) {
 Routine PopupRefil::OpenAsync(Ref<FreeChargeDatas> datas, REFILE_MONEY_TYPE type) {
   using namespace Kavrin::Lobby;
   if (type == REFILE_MONEY_TYPE::REFILE_MONEY_FYXCOIN) {
+    if (datas->TakeBalanceOfGame()) {
+      RefreshTopMenu();
+      LobbyHelper::RefreshChannelView();
+    }
     co_await ShowRefill(datas->FreeCharge, &FreeCharge_Ntf::chargeMoney);
   } else if (type == REFILE_MONEY_TYPE::REFILE_MONEY_POKERCHIP) {
     co_await ShowRefill(datas->CasinoFreeCharge, &CasinoFreeCharge_Ans::chargeChip);

@@ -30,11 +30,13 @@ FIELDS(PopupShopOfferMonthlyItem, purchaseButton, closeButton)
 
 namespace {
 
-// The most expensive first.
+// Those on display, the most expensive first.
 std::vector<ShopGoods> SpecialGoodsOf(int subCategory) {
   std::vector<ShopGoods> found;
   for (const ShopGoods& goods : Managers::Data().Shop().GoodsList())
-    if (goods->mainCategory == 0 && goods->subCategory == subCategory) found.push_back(goods);
+    if (goods->mainCategory == 0 && goods->subCategory == subCategory &&
+        ShopHelper::IsOnDisplay(*goods))
+      found.push_back(goods);
   std::ranges::stable_sort(found, std::greater(),
                            [](const ShopGoods& goods) { return goods->price; });
   return found;
@@ -61,7 +63,9 @@ void PopupShopOfferBase::OnStarted() {
 }
 
 std::vector<ShopGoods> PopupShopOfferBase::OffersFor(const ShopGoods& opening) const {
-  return SpecialGoodsOf(opening->subCategory);
+  std::vector<ShopGoods> onSale = SpecialGoodsOf(opening->subCategory);
+  std::erase_if(onSale, [](const ShopGoods& goods) { return ShopHelper::IsSoldOut(*goods); });
+  return onSale;
 }
 
 void PopupShopOfferBase::RefreshRemainTime() {
@@ -90,12 +94,11 @@ void PopupShopSingleOffer::ShowOffer() {
 }
 
 void PopupShopListOffer::ShowOffer() {
-  std::vector<ShopGoods> shown = SpecialGoodsOf(static_cast<int>(Kind()));
-  std::erase_if(shown, [](const ShopGoods& goods) { return !ShopHelper::IsOnDisplay(*goods); });
+  const std::vector<ShopGoods> shown = SpecialGoodsOf(static_cast<int>(Kind()));
   for (size_t i = 0; i < std::min(shown.size(), _btnGoods.size()); ++i) {
     _btnGoods[i]->onClick.Add(this, [this, goods = shown[i]] { OnBtnGoods(goods); });
     if (i >= _goPurchaseComplete.size()) continue;
-    const bool isSoldOut = shown[i]->purchaseCount == shown[i]->purchaseLimit;
+    const bool isSoldOut = ShopHelper::IsSoldOut(*shown[i]);
     _btnGoods[i]->interactable = !isSoldOut;
     _goPurchaseComplete[i]->SetActive(isSoldOut);
   }
