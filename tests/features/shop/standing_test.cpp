@@ -193,10 +193,11 @@ TEST(ShopRefillTest, AMembersChargeShowsWithoutAPopup) {
     run.op.lobby.Push(charge);
     run.Settle();
     EXPECT_EQ(run.Me().Money(), before) << "the table tells its own balances";
-    if (playsOn) run.Me().SetMoney(5);
+    const int64_t won = charge.money + 7;
+    if (playsOn) run.Me().SetMoney(won);
     run.Player().account.money = run.Me().Money();
     run.ArriveAgain();
-    EXPECT_EQ(run.Me().Money(), playsOn ? 5 : charge.money);
+    EXPECT_EQ(run.Me().Money(), playsOn ? won : charge.money);
   }
 }
 
