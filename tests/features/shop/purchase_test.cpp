@@ -310,13 +310,13 @@ TEST(ShopPurchaseTest, GoodsWithoutFyxCoinsTakeNoCouponAndNameTheirPrice) {
   EXPECT_FALSE(run.app.Shows(run.Text("ITEM_FYXCOIN")));
   EXPECT_TRUE(run.Shows("1M chips"));
 
-  run.Press({"_btnPurchase", "Buy"});
+  run.Press("_btnPurchase", "Buy");
   EXPECT_TRUE(run.Shows("Look in your storage box."));
   run.CloseAll();
   EXPECT_FALSE(run.Me().HasItem(2507));
   PopupInventory::Open();
   run.Settle();
-  run.Press({"Receive"});
+  run.Press("Receive");
   EXPECT_TRUE(run.Me().HasItem(2507));
 }
 
