@@ -73,7 +73,9 @@ TEST(SlotDownload, TellsWhatIsMissingOrOutOfDate) {
   EXPECT_EQ(state(ASSET_TYPE_GAME), NONE);
   EXPECT_EQ(state(ASSET_TYPE_HELP), NONE);
 
-  t.bundles.GetBundleConfigData("s2")->AssetBundles[0].hash = "newer";
+  BundleInfo& released = t.bundles.GetBundleConfigData("s2")->AssetBundles[0];
+  released.hash = "newer";
+  released.size = "4711";
   EXPECT_EQ(state(ASSET_TYPE_GAME), NEED_UPDATE);
   EXPECT_EQ(state(ASSET_TYPE_LOAD), NONE);
 
@@ -107,7 +109,7 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
   EXPECT_EQ(bring(), NONE);
   files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"), "");  // cut off
-  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_UPDATE);
   EXPECT_EQ(bring(), NONE);
 
   // Whoever cancels a download and begins anew waits for the same file.

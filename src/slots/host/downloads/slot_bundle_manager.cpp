@@ -173,10 +173,14 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
     int gameID, SLOT_ASSET_TYPE type) const {
   if (gameID < 1) return NONE;
   std::string name = GetAssetBundleName(gameID, type);
-  bool needsCommon = type == ASSET_TYPE_GAME && GetSlotType(gameID, type) == S2;
-  if (needsCommon && !IsSaved(S2, CommonBundle)) return NEED_DOWNLOAD;
   std::string_view slotType = GetSlotType(gameID, type);
-  if (!IsSaved(slotType, name)) return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
+  bool needsCommon = type == ASSET_TYPE_GAME && slotType == S2;
+  // Not by the size, which differs for a newer release as well: that is an update.
+  if (needsCommon && !files::Exists(GetSlotAssetBundleLocalPath(CommonBundle)))
+    return NEED_DOWNLOAD;
+  if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
+    return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
+  if (needsCommon && !IsSaved(S2, CommonBundle)) return NEED_UPDATE;
   return IsRequiredDownLoad_SlotAsset(slotType, name) ? NEED_UPDATE : NONE;
 }
 
@@ -211,8 +215,8 @@ Routine SlotBundleManager::UpdateSlotBundleConfig(std::string_view slotType) {
 
 Routine SlotBundleManager::UpdateCommonBundle() {
   if (!IsRequiredDownLoad_SlotAsset(S2, CommonBundle)) co_return;
-  // The log-in may still be waiting for it, or a machine's download that was cancelled.
-  if (common_.IsDone())
+  // The log-in may still be waiting for it, or a download that was cancelled has brought it.
+  if (!common_.Answer().Ok())
     common_ = Http::Send({.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle),
                           .maxBytes = Http::kMaxBundleBytes});
   HttpAnswer answer = co_await common_;
