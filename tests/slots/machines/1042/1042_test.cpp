@@ -111,8 +111,6 @@ TEST_F(Machine1042Test, PotGaugeAndJackpotsAreShownToWhoComesBackInFreeSpins) {
   EXPECT_TRUE(player.app.Shows("Grand: 2,"));
 }
 
-// A strip of nothing but wilds, a group of five cells, a respin without a free cell, and a jackpot
-// whose id has no grade.
 TEST(Machine1042, TheReelsTakeTheStripsOfTheNextSpin) {
   SlotRig<SlotMachine1042> rig(1042);
   rig.Enter();
@@ -122,6 +120,8 @@ TEST(Machine1042, TheReelsTakeTheStripsOfTheNextSpin) {
   EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.ToString(), "9, 8, 7");
 }
 
+// A strip of nothing but wilds, a group of five cells, a respin without a free cell, and a jackpot
+// whose id has no grade.
 TEST(Machine1042, OddLinkGameIsPlayedToItsEndAndPaid) {
   SlotRig<SlotMachine1042> rig(1042);
   rig.Enter();

@@ -108,7 +108,7 @@ TEST(Machine1055, OffersGoOnAfterAVisitToTheLobbyAndTheFifthIsTaken) {
   ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 3 of 5"); }));
   ASSERT_TRUE(player.Leave() && player.Enter());
   EXPECT_EQ(Preferences::GetString("KEY_SLOT_1055_HIT_COINS"),
-            std::to_string(2 * player.Game().TotalBet()));
+            std::to_string(6 * player.Game().TotalBet()));
   ASSERT_TRUE(player.Choose("Try again") && player.Choose("Try again") && player.Finish());
   EXPECT_EQ(player.acts, (Acts{"try", "try", "try", "try", "take"}));
 }

@@ -10,9 +10,8 @@ FIELDS(PortraitSlot::Element, target, pixelSize, anchor, pivot, offset, minPosY,
        ypos_4_3)
 FIELDS(PortraitSlot, referenceSize, pixelsPerUnit, cam, camMatchMode, matchWidthOrHeight_4_3,
        elements)
-FIELDS(ScreenOrienationTransform, isUI, executeType, localPosL, anchorMinL, anchorMaxL, pivotL,
-       anchoredPosL, localScaleL, localPosP, anchorMinP, anchorMaxP, pivotP, anchoredPosP,
-       localScaleP)
+FIELDS(ScreenOrienationTransform, isUI, localPosL, anchorMinL, anchorMaxL, pivotL, anchoredPosL,
+       localScaleL, localPosP, anchorMinP, anchorMaxP, pivotP, anchoredPosP, localScaleP)
 METHODS(ScreenOrienationTransform, Execute)
 
 void PortraitSlot::OnCreated() {
