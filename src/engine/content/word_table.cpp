@@ -23,9 +23,9 @@ struct UsedTables {
   // With the numbers as places, if the words aren't there as they are.
   std::optional<std::string> Translate(std::string_view words) const {
     if (const std::string* found = Find(words)) return *found;
-    // "1,250.5", "01:08", "3억 2,000만", and "-5", but "2-6" is two numbers.
+    // "1,250.5", "01:08", "3억 2,000만", "2M" and "-5", but "2-6" is two numbers.
     static const text::Pattern kNumber(
-        R"((?:\B[-+])?(?:\d+(?:[,.:]\d+)*[만억조경] ?)*\d+(?:[,.:]\d+)*[만억조경]?)");
+        R"((?:\B[-+])?(?:\d+(?:[,.:]\d+)*[만억조경] ?)*\d+(?:[,.:]\d+)*(?:[만억조경]|[KMB]\b)?)");
     std::string form;
     std::vector<std::string> numbers;
     size_t end = 0;
@@ -40,21 +40,24 @@ struct UsedTables {
   }
 
   // What isn't found whole is a list, as "Kim: 5억, folded (leaving)", and each part stands for
-  // itself. A colon stays with the words before it: "Big:" is a player, "Big" a bet.
+  // itself. A stop or colon stays with the words before it: "Big:" is a player, "Big" a bet.
   std::string TranslateParts(std::string_view words, size_t step = 0) const {
     if (auto translation = Translate(words)) return *translation;
-    constexpr std::string_view kBetween[] = {", ", " (", ": "};
+    constexpr std::string_view kBetween[] = {". ", ", ", " (", ": "};
     while (step < std::size(kBetween) && words.find(kBetween[step]) == words.npos) ++step;
     if (step == std::size(kBetween)) {
-      auto inner =
-          words.ends_with(')') ? Translate(words.substr(0, words.size() - 1)) : std::nullopt;
-      return inner ? *inner + ")" : std::string(words);
+      // Without its brackets and marks: "leaving)", "*Grand*".
+      const size_t begin = std::min(words.find_first_not_of("(*<>"), words.size());
+      const size_t end = std::max(words.find_last_not_of(")*<>") + 1, begin);
+      auto inner = Translate(words.substr(begin, end - begin));
+      return fmt::format("{}{}{}", words.substr(0, begin),
+                         inner ? *inner : words.substr(begin, end - begin), words.substr(end));
     }
     const std::string_view between = kBetween[step];
     std::string all;
     size_t begin = 0;
     for (size_t at; (at = words.find(between, begin)) != words.npos; begin = at + between.size()) {
-      const size_t end = between.starts_with(':') ? at + 1 : at;
+      const size_t end = between == ". " || between == ": " ? at + 1 : at;
       all += TranslateParts(words.substr(begin, end - begin), step + 1);
       all += words.substr(end, at + between.size() - end);
     }

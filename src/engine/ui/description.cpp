@@ -1,5 +1,6 @@
 #include "engine/ui/description.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 
 namespace engine {
@@ -10,10 +11,14 @@ void Description::Line(std::string text) {
 void Description::Add(std::string text) { entries.push_back({.text = std::move(text)}); }
 
 void Description::Grid(const Rows& rows) {
+  Rows shown = rows;
   int width = 2;
-  for (const auto& row : rows)
-    for (const std::string& cell : row) width = std::max(width, text::Width(cell));
-  for (const auto& row : rows) {
+  for (auto& row : shown)
+    for (std::string& cell : row) {
+      cell = Say(std::move(cell));
+      width = std::max(width, text::Width(cell));
+    }
+  for (const auto& row : shown) {
     std::string line;
     for (const std::string& cell : row)
       line.append(static_cast<size_t>(2 + width - text::Width(cell)), ' ').append(cell);

@@ -203,7 +203,7 @@ TEST(Content, WordsWithoutAKeyAreShownInKorean) {
     "templates": { "Sign": { "Text": { "text": "Big" }, "Caption": { "words": "Lines", "hint": "hold it" } } },
     "assets": { "WordTable": { "Words": { "words": {
       "Big": "대", "Lines": "라인", "hold it": "길게 누르기",
-      "Pair {0}-{1}": "두 숫자 {0}-{1}", "Won {0}": "{0} 획득", "Profile of {0}": "{0}님의 정보", "folded": "다이", "Seat {0}:": "{0}번 자리:" } } } }
+      "Pair {0}-{1}": "두 숫자 {0}-{1}", "Won {0}": "{0} 획득", "Profile of {0}": "{0}님의 정보", "folded": "다이", "Pairs pay.": "페어에 배당합니다.", "Seat {0}:": "{0}번 자리:" } } } }
   })json");
   TestApp app(content.Options());
   EXPECT_EQ(Say("Big"), "Big");
@@ -216,9 +216,12 @@ TEST(Content, WordsWithoutAKeyAreShownInKorean) {
                               {"Won 1,250.5", "1,250.5 획득"},
                               {"Won 3억 2,000만", "3억 2,000만 획득"},
                               {"Won -400만", "-400만 획득"},
+                              {"Won 2M", "2M 획득"},
                               {"Won 5 and 6", "Won 5 and 6"},
                               {"Big: Won 5, folded (Big)", "Big: 5 획득, 다이 (대)"},
-                              {"Seat 3: Kim, gone", "3번 자리: Kim, gone"}})
+                              {"Seat 3: Kim, gone", "3번 자리: Kim, gone"},
+                              {"*Big*", "*대*"},
+                              {"Pairs pay. Seats don't.", "페어에 배당합니다. Seats don't."}})
     EXPECT_EQ(Say(words), shown);
   EXPECT_EQ(Say("Profile of {0}", "Big"), "Big님의 정보");
   Ref<SceneObject> sign = Instantiate(Content::Current().Template("Sign"));

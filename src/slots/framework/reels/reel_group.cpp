@@ -1,5 +1,6 @@
 #include "slots/framework/reels/reel_group.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
@@ -271,7 +272,7 @@ namespace {
 std::string ValueInWords(const std::string& value) {
   if (auto amount = text::Parse<int64_t>(value); amount && *amount >= 10'000)
     return StringUtils::ToGeneralKMB(*amount);
-  return value.substr(0, value.find('_'));
+  return Say(value.substr(0, value.find('_')));
 }
 
 // "7", "10:300" with a value, "*7*" while it shows a win, "~" while its reel spins, "-" while

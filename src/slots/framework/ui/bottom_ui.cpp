@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -457,9 +458,10 @@ void BottomUI::UpdateSummary() {
 
 void BottomUI::SetSummary(std::string_view text, bool ignoreLetterCase) {
   LetterCase letters = ignoreLetterCase ? LetterCase::None : slotMachine_->summaryLetterCase;
-  summaryText->text = letters == LetterCase::Upper   ? text::ToUpper(text)
-                      : letters == LetterCase::Lower ? text::ToLower(text)
-                                                     : std::string(text);
+  const std::string words = Say(std::string(text));
+  summaryText->text = letters == LetterCase::Upper   ? text::ToUpper(words)
+                      : letters == LetterCase::Lower ? text::ToLower(words)
+                                                     : words;
 }
 
 void BottomUI::SetSummaryAnimation(SummaryAnimType type) {

@@ -1,6 +1,7 @@
 #include "slots/machines/1013/pick_bonus_1013.h"
 
 #include "engine/animation/skeleton.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
@@ -237,7 +238,7 @@ void PickBonus1013::Collect() {
 void PickBonus1013::Describe(Description& out) {
   if (!root->IsActive()) return;
   for (PickInfo* info : PickInfos())
-    out.Label(info->jackpotText, info->name + " " + info->jackpotText->text);
+    out.Label(info->jackpotText, Say(info->name) + " " + info->jackpotText->text);
   if (resultRoot->IsActive()) return;
   Description::Rows rows;
   for (size_t index = 0; const SymbolInfo& shown : pickSymbolList_) {

@@ -1,6 +1,7 @@
 #include "slots/machines/1041/collection_hud_1041.h"
 
 #include "engine/animation/animator.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
 #include "slots/framework/foundation/extensions.h"
@@ -56,7 +57,7 @@ Vec3 CollectionView1041::GetCounterPosition() const { return counter->object->Po
 
 std::string CollectionView1041::InWords() const {
   std::string bars = Format("{0}/{1}", GetGoldbarActiveCount(), GetGoldbarMaxCount());
-  return count_ < 0 ? bars : Format("{0} ({1} spins)", bars, count_);
+  return count_ < 0 ? bars : Format("{0} ({1})", bars, Say("{0} spins", count_));
 }
 
 // --- all reels

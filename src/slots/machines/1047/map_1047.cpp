@@ -1,5 +1,6 @@
 #include "slots/machines/1047/map_1047.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/caption.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
@@ -141,7 +142,7 @@ void UIMap1047::Describe(Description& out) {
   std::string stage;
   for (int order = 1; order < std::ssize(steps); ++order) {
     const UIStep1047& step = *steps[order];
-    stage += order == currentStepOrder ? "*" + step.InWords() + "*" : step.InWords();
+    stage += Format(order == currentStepOrder ? "*{0}*" : "{0}", Say(step.InWords()));
     if (step.GivesFreeSpins())
       out.Line(std::exchange(stage, {}));
     else

@@ -1,6 +1,7 @@
 #include "slots/machines/1048/bubbles_1048.h"
 
 #include "engine/animation/skeleton.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/machines/1048/jackpots_1048.h"
@@ -15,7 +16,8 @@ constexpr std::string_view kSideSkin = "Base";
 }  // namespace
 
 std::string BubbleCoreValue::InWords() const {
-  return EnumName(static_cast<PICK_HIT_KIND>(ShownColor())) + " " + JackpotName(JackpotGrade());
+  return Say(EnumName(static_cast<PICK_HIT_KIND>(ShownColor()))) + " " +
+         Say(JackpotName(JackpotGrade()));
 }
 
 void BubbleCoreValue::ShowMarks(const std::vector<Ref<SceneObject>>& jackpots,

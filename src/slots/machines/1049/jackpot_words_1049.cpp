@@ -1,5 +1,6 @@
 #include "slots/machines/1049/jackpot_words_1049.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/machines/common/common.h"
 
@@ -109,7 +110,7 @@ void ExpandedJackpotHUD1049::Describe(Description& out) {
     auto letters = GetAlphabetList(jackpot);
     for (size_t i = 0; i < std::min(word.size(), letters.size()); ++i)
       if (!letters[i].IsOn) word[i] = '_';
-    out.Add(EnumName(jackpot) + " " + word);
+    out.Add(Say(EnumName(jackpot)) + " " + word);
   }
 }
 

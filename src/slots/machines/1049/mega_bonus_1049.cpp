@@ -1,6 +1,7 @@
 #include "slots/machines/1049/mega_bonus_1049.h"
 
 #include "engine/animation/skeleton.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
@@ -148,9 +149,9 @@ void MegaBonusGame1049::Describe(Description& out) {
   out.HideChildren();
   out.Line(Format("Mega bonus: {0} {1}", coinText->text, multipleText->text));
   for (size_t floor = floorInfoList.size(); floor-- > 0;) {
-    std::string line = Format("Floor {0}:", floor + 1);
+    std::string line = Say("Floor {0}:", floor + 1);
     for (int number = 1; const auto& box : floorInfoList[floor].itemList) {
-      line += "  " + (box->IsBonusOpen ? box->PrizeInWords() : "?");
+      line += "  " + (box->IsBonusOpen ? Say(box->PrizeInWords()) : "?");
       if (box->button->interactable) out.Label(box->button, Format("Box {0}", number));
       ++number;
     }

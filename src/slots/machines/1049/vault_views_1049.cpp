@@ -1,5 +1,6 @@
 #include "slots/machines/1049/vault_views_1049.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
@@ -14,7 +15,7 @@ std::string VaultBonusInWords(const BonusVaultSymbolInfo1049& bonus) {
     case VaultBonusType::Gold: return "gold";
     case VaultBonusType::DP: return bonus.value;
     case VaultBonusType::ExtraSpin: return bonus.value + (bonus.origin > 1 ? " spins" : " spin");
-    default: return bonus.value + " of " + EnumName(bonus.vaultBonusType);
+    default: return Say("{0} of {1}", bonus.value, Say(EnumName(bonus.vaultBonusType)));
   }
 }
 

@@ -1,6 +1,7 @@
 #include "slots/machines/1052/link_symbols_1052.h"
 
 #include "engine/animation/skeleton.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
@@ -264,8 +265,8 @@ void LinkReelSymbol1052::Describe(Description& out) {
   if (!isInitialize || !wheel->IsActive()) return;
   if (isIdling_ || reel->IsBusy())
     return out.Line(isIdling_ ? "Small wheel idles" : "Small wheel spins");
-  out.Line("Small wheel shows " +
-           PayInWords(linkSymbolManager->GetValue(reel->GetMainSymbol(0)->id)));
+  const int64_t pay = linkSymbolManager->GetValue(reel->GetMainSymbol(0)->id);
+  out.Line(Say("Small wheel shows {0}", Say(PayInWords(pay))));
 }
 
 }  // namespace slots::s1052

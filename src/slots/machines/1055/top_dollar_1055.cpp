@@ -1,5 +1,6 @@
 #include "slots/machines/1055/top_dollar_1055.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -33,7 +34,7 @@ std::string TopDollar1055::GetRewardTextValue() const { return valueText ? value
 
 std::string TopDollar1055::InWords() const {
   std::string words = IsDollar() ? GetRewardTextValue() : kind == Kind::Wheel ? "Wheel" : "Card";
-  if (words.empty()) words = "$";
+  words = words.empty() ? "$" : Say(words);
   if (hasResult_) words += " " + GetRewardTextValue();
   return isRevealed_ ? "*" + words + "*" : words;
 }

@@ -316,7 +316,7 @@ void TopDollarFeature1055::Describe(Description& out) {
   for (const Ref<TopDollar1055>& tile : topDollarObjects)
     rows.at(static_cast<size_t>(tile->kind) / topDollarLineValue).push_back(tile->InWords());
   out.Grid(rows);
-  out.Label(takeButton, "Take the offer");
+  out.Label(takeButton, "Accept the offer");
   out.Label(tryButton, "Try again");
   if (bestPlayTakeOffer->IsActive()) out.Hint(takeButton, "best play");
   if (bestPlayTryAgain->IsActive()) out.Hint(tryButton, "best play");

@@ -1,6 +1,7 @@
 #include "slots/machines/1061/link_symbols_1061.h"
 
 #include "engine/animation/skeleton.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
@@ -124,8 +125,8 @@ Routine LinkSymbol1061::OnSpinResult(std::string) { co_await NextFrame(); }
 void LinkSymbol1061::Describe(Description& out) {
   out.HideChildren();
   if (upgradeValue > 0)
-    out.Line(Format("Upgraded: {0} + {1}", currentValue == 0 ? "wheel" : PayInWords(currentValue),
-                    PayInWords(upgradeValue)));
+    out.Line(Say("Upgraded: {0} + {1}", Say(currentValue == 0 ? "wheel" : PayInWords(currentValue)),
+                 Say(PayInWords(upgradeValue))));
 }
 
 // --- wheels

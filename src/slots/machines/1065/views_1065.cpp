@@ -1,5 +1,6 @@
 #include "slots/machines/1065/views_1065.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
@@ -171,7 +172,7 @@ void JackpotPopup1065::Set(int64_t coins, int jackpot) {
   isNotSkip = jackpot >= NOT_SKIP_JACKPOT;
   bool isOver = jackpot > MAX_JACKPOT;
   Play(ItemAt(sfxOpen, isOver ? std::ssize(sfxOpen) - 1 : int64_t{jackpot} - MIN_JACKPOT));
-  titleText->text = Format("Jackpot {0}{1}", std::min(jackpot, MAX_JACKPOT), isOver ? "+" : "");
+  titleText->text = Say("Jackpot {0}{1}", std::min(jackpot, MAX_JACKPOT), isOver ? "+" : "");
   Count(coins, jackpotCoinText, ani);
   ani->SetInteger(STEP_INT_NAME, isOver ? MAX_JACKPOT + 1 : jackpot);
   ani->SetTrigger(OPEN_TRIGGER_NAME);

@@ -59,7 +59,7 @@ INSTANTIATE_TEST_SUITE_P(
         Game{25,
              "darts",
              {0, 3},
-             {"Board: 1,000,000 2,000,000", "Dart 2: 5,000,000", "Dart 3: Collect"}},
+             {"Dart board: 1,000,000 2,000,000", "Dart 2: 5,000,000", "Dart 3: Collect"}},
         Game{25, "wheel", {1, 3}, {"Dart 3: 2nd Collect", "Wheel: 3X"}},
         Game{48, "warrior", {2, 2, _, 2, 2, 2, 1, 1, _, _, _, _, _}, {"Shield", ">4X<"}},
         Game{937,

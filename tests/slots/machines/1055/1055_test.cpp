@@ -138,8 +138,8 @@ TEST(Machine1055, AnUnansweredChoiceCanBeRepeatedHoweverLateThePlayerIs) {
     answer->req = request.req;
     client.SendLater(requests == 1 ? 8 : 2, answer);
   });
-  ASSERT_TRUE(player.Choose("Take the offer"));
-  ASSERT_TRUE(player.Choose("Take the offer"));
+  ASSERT_TRUE(player.Choose("Accept the offer"));
+  ASSERT_TRUE(player.Choose("Accept the offer"));
   EXPECT_TRUE(player.PlayUntil([&] { return requests == 2; }));
   player.app.op.FollowRule<Slot_S2_Req>();
   EXPECT_TRUE(player.Finish());

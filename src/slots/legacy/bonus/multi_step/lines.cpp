@@ -1,5 +1,6 @@
 #include "slots/legacy/bonus/multi_step/lines.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"
@@ -100,7 +101,7 @@ void MultiStepLine::SendRestoreData(int pick) const {
 
 std::string MultiStepLine::TargetInWords(size_t valueIndex) const {
   const int64_t value = ValueAt(valueIndex);
-  return isFever ? Format("{0}X", value) : value == 0 ? "Collect" : ToText(value, "N0");
+  return isFever ? Format("{0}X", value) : value == 0 ? Say("Collect") : ToText(value, "N0");
 }
 
 std::string MultiStepLine::NameInWords() const {
@@ -241,7 +242,7 @@ std::string MultiStepServe::TargetInWords(size_t valueIndex) const {
 
 std::string MultiStepServe::TitleInWords() const {
   return isFever ? Base::TitleInWords()
-                 : Format("{0}, higher than {1}:", NameInWords(), CardInWords(viewOpenCard));
+                 : Say("{0}, higher than {1}:", Say(NameInWords()), CardInWords(viewOpenCard));
 }
 
 }  // namespace client::legacy

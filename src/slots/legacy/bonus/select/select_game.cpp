@@ -1,5 +1,6 @@
 #include "slots/legacy/bonus/select/select_game.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/description.h"
@@ -50,7 +51,7 @@ std::string SelectGame::PickButton::InWords() const {
   Ref<Sprite> sprite;
   if (auto renderer = symbol->GetComponent<SpriteRenderer>()) sprite = renderer->sprite;
   if (auto image = symbol->GetComponent<Image>()) sprite = image->sprite;
-  return (sprite ? sprite->name : "") + (score->text.empty() ? "" : " " + score->text);
+  return (sprite ? Say(sprite->name) : "") + (score->text.empty() ? "" : " " + score->text);
 }
 
 void SelectGame::Describe(Description& out) {

@@ -1,5 +1,6 @@
 #include "slots/legacy/bonus/spin/controller.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/bonus/drag_button.h"
 #include "slots/legacy/bonus/spin/look.h"
@@ -327,7 +328,7 @@ namespace {
 
 std::string SpinSymbolInWords(int symbol) {
   constexpr const char* kNames[] = {"77", "7", "3BAR", "2BAR", "BAR", "Cherry"};
-  return symbol >= 0 && symbol < SpinBonus::None ? kNames[symbol] : "?";
+  return symbol >= 0 && symbol < SpinBonus::None ? Say(kNames[symbol]) : "?";
 }
 
 }  // namespace
@@ -342,8 +343,8 @@ std::string SpinGame::ReelInWords(int reel) const {
 void SpinGame::Describe(Description& out) {
   out.HideChildren();
   if (!isPlaying || state == State::GameEnd) return;
-  out.Line(Format("Spin bonus ({0}): {1} of {2} spins left", uiManager->currentTypeName, info.count,
-                  info.absCount));
+  out.Line(Say("Spin bonus ({0}): {1} of {2} spins left", Say(uiManager->currentTypeName),
+               info.count, info.absCount));
   out.Grid({{ReelInWords(0), ReelInWords(1), ReelInWords(2)}});
   for (int reel = 0; const Ref<DragButton>& lever : rotateManager->dragButton) {
     out.Label(lever->sliderHandle, "");
@@ -352,10 +353,11 @@ void SpinGame::Describe(Description& out) {
   }
   for (int spin = 0; spin < info.Begun(); ++spin) {
     const SpinBonus::Symbols symbols = restore->SymbolsOfSpin(spin);
-    std::string line = Format("Spin {0}:", spin + 1);
+    std::string line = Say("Spin {0}:", spin + 1);
     for (int symbol : symbols) line += " " + SpinSymbolInWords(symbol);
     if (info.MultiplierOf(spin) > 1) line += Format(" x{0}", info.MultiplierOf(spin));
-    if (symbols[0] < SpinBonus::None) line += Format(" pays {0:N0}", info.pointList[spin]);
+    if (symbols[0] < SpinBonus::None)
+      line += " " + Say(Format("pays {0:N0}", info.pointList[spin]));
     out.Line(line);
   }
 }

@@ -1,6 +1,7 @@
 #include "slots/legacy/bonus/wheel/rotator.h"
 
 #include "engine/content/audio.h"
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/bonus/wheel/pieces.h"
@@ -101,12 +102,12 @@ void BaseWheelRotator::Describe(Description& out) {
   out.HideChildren();
   const Ref<WheelPieceValue> top =
       IsRunning ? nullptr : wheelPieceManager->PieceAt(WheelRotation());
-  std::string line = IsRunning ? "Wheel (turning):" : "Wheel:";
+  std::string line = Say(IsRunning ? "Wheel (turning)" : "Wheel") + ":";
   for (const Ref<WheelPieceValue>& piece : wheelPieceManager->pieceValues)
     if (piece->ScoreText) {
       const std::string& shown = piece->ScoreText->text;
       const auto amount = text::Parse<int64_t>(shown);
-      line += Format(piece == top ? " >{0}<" : " {0}", amount ? ToText(*amount, "N0") : shown);
+      line += Format(piece == top ? " >{0}<" : " {0}", amount ? ToText(*amount, "N0") : Say(shown));
     }
   out.Line(line);
 }

@@ -53,7 +53,7 @@ Routine RiziDazevBigMoneyShootingDartBoard::ScoreEffect(Ref<SceneObject> target)
 
 void RiziDazevBigMoneyShootingDartBoard::Describe(Description& out) {
   out.HideChildren();
-  std::string line = "Board:";
+  std::string line = "Dart board:";
   for (const auto& number : boardScoreDesign->GetComponentsInChildren<zqLudraText>())
     line += " " + number->Text();
   out.Line(line);

@@ -1,5 +1,6 @@
 #include "slots/legacy/themes/jackpots/heart_game.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/components/buttons/button_state.h"
@@ -208,8 +209,8 @@ void HeartGame::Describe(Description& out) {
   if (!Hub().IsJackpotGame) return;
   const int64_t reached = JackpotGameAnimator->GetInteger("jackpot_win");
   for (int i = 0; i < std::min(std::ssize(jackpots), std::ssize(kTiers)); ++i)
-    out.Line(Format(i + GRAND == reached ? "{0} {1} <- gauge" : "{0} {1}", kTiers[i],
-                    jackpots[i]->Text()));
+    out.Line(Say(i + GRAND == reached ? "{0} {1} <- gauge" : "{0} {1}", Say(std::string(kTiers[i])),
+                 jackpots[i]->Text()));
   out.Action(
       "Hold the heart", [heart = heartButton] { heart->OnPressJackpotButton(); },
       !heartButton->IsPress);

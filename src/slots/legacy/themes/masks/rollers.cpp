@@ -1,5 +1,6 @@
 #include "slots/legacy/themes/masks/rollers.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/bonus/hosted/effects.h"
@@ -117,14 +118,12 @@ void MatchingMaskManager::ResultOK() { sender->GameEnd(); }
 void MatchingMaskManager::Describe(Description& out) {
   std::string line = "Masks:";
   for (const Flaps& each : flaps_)
-    line += each.shown == kSecondMask ? " wheel" : Format(" {0}", each.shown);
+    line += each.shown == kSecondMask ? " " + Say("wheel") : Format(" {0}", each.shown);
   out.Line(line);
   for (const Pay& pay : convertScores) {
     const Ref<zqLudraText> amount = pay.text->GetComponent<zqLudraText>();
-    std::string words = amount->Text() + " for";
-    for (const std::string& code : CodesThatPay(static_cast<int>(pay.multiplier)))
-      words += " " + code;
-    out.Label(amount, words);
+    const auto codes = CodesThatPay(static_cast<int>(pay.multiplier));
+    out.Label(amount, Say("{0} for {1}", amount->Text(), text::Join(codes, " ")));
   }
   out.Label(sender->currentTouchCount, sender->spinCount < MatchingMaskMessageSender::kSpins
                                            ? "Spins left: " + sender->currentTouchCount->Text()

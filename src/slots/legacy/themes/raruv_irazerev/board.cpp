@@ -1,6 +1,7 @@
 #include "slots/legacy/themes/raruv_irazerev/board.h"
 
 #include "engine/content/assets.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"
@@ -223,10 +224,10 @@ void MovementFreeGame::Describe(Description& out) {
       rows[row].push_back(AwardInWords(box, ValuesOf(box)[row]));
   out.Grid(rows);
   if (isHighlightShown_ && DirectionMove == Direction::LEFT_AND_RIGHT)
-    out.Line(Format("The light is on the {0} box", kBoxNames[CurrentIndex]));
+    out.Line(Say("The light is on the {0} box", Say(std::string(kBoxNames[CurrentIndex]))));
   else if (isHighlightShown_)
-    out.Line(Format(hasStopped_ ? "The board awards {0}" : "The light is on {0}",
-                    AwardInWords(WinRowType, ValuesOf(WinRowType)[CurrentIndex])));
+    out.Line(Say(hasStopped_ ? "The board awards {0}" : "The light is on {0}",
+                 Say(AwardInWords(WinRowType, ValuesOf(WinRowType)[CurrentIndex]))));
   throws_->Describe(out);
   blocks_->Describe(out);
 }

@@ -1,5 +1,6 @@
 #include "slots/legacy/themes/vid_ur_oredidi/transition.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/features/cells.h"
 #include "slots/legacy/hub/common.h"
@@ -96,10 +97,10 @@ void Transition::Describe(Description& out) {
     for (int place = 0; place < kBeltPlaces; ++place) {
       const StickyBelt& belt = transitionInterface.stickyBeltList[i].beltList[place];
       if (!belt.HasBelt() || !belt.beltObject->IsActive()) continue;
-      out.Line(Format("Reel {0} travels {1} through a {2} belt {3}", i + 1,
-                      reelDisrection == ReelDirection::UP ? "up" : "down",
-                      belt.state.isWildSymbol ? "wild" : Format("x{0}", belt.state.fever),
-                      place == 0 ? "above row 1" : Format("below row {0}", place)));
+      out.Line(Say("Reel {0} travels {1} through a {2} belt {3}", i + 1,
+                   Say(reelDisrection == ReelDirection::UP ? "up" : "down"),
+                   belt.state.isWildSymbol ? Say("wild") : Format("x{0}", belt.state.fever),
+                   place == 0 ? Say("above row 1") : Say("below row {0}", place)));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "slots/legacy/themes/vud_evori/wheel.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/bonus/wheel/rotator.h"
 #include "slots/legacy/themes/vud_evori/game.h"
@@ -172,7 +173,7 @@ void BigWheelRotateManager::Describe(Description& out) {
   out.HideChildren();
   if (wheelRotationPoint.empty()) return;
   std::string line = isJackpotWheel_ ? "Jackpot wheel" : "Wheel";
-  line += isWheelRunning ? " (turning):" : ":";
+  line = Say(line + (isWheelRunning ? " (turning)" : "")) + ":";
   const size_t top = SectorAtPointer();
   for (size_t sector = 0; sector < wheelBonusPoint.size(); ++sector) {
     const int64_t value = wheelBonusPoint[sector];
@@ -181,7 +182,7 @@ void BigWheelRotateManager::Describe(Description& out) {
                               : value > 0 ? Format("{0:N0}", value)
                               : value < 0 ? "Jackpot"
                                           : "Collect";
-    line += Format(sector == top && !isWheelRunning ? " >{0}<" : " {0}", words);
+    line += Format(sector == top && !isWheelRunning ? " >{0}<" : " {0}", Say(words));
   }
   out.Line(line);
 }

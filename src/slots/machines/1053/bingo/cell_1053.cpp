@@ -1,5 +1,6 @@
 #include "slots/machines/1053/bingo/cell_1053.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "slots/machines/1053/info_1053.h"
@@ -147,7 +148,7 @@ std::string Cell1053::ToString() const {
 std::string Cell1053::InWords() const {
   Ref<BingoSymbol1053> symbol = Shown();
   if (!symbol) return isCellExpect_ ? "?" : ".";
-  std::string words = symbol->BadgeInWords();
+  std::string words = Say(symbol->BadgeInWords());
   if (GetCoins() > 0) words += (words.empty() ? "" : "+") + StringUtils::ToGeneralKMB(GetCoins());
   return symbol->GetInfo().bingoSymbolState == BingoSymbolState::Bingo ? "*" + words + "*" : words;
 }

@@ -1,5 +1,6 @@
 #include "slots/machines/1053/bingo/wheel_feature_1053.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1053/bingo/bingo_symbols_1053.h"
@@ -102,9 +103,10 @@ void WheelFeature1053::Describe(Description& out) {
   if (reelGroup->IsBusy()) return out.Line("The prize wheel spins");
   const std::string& id = Reel()->GetMainSymbol(0)->id;
   auto amount = directPayInfoByID_.find(id);
-  out.Line("The prize wheel shows " + (amount == directPayInfoByID_.end()
-                                           ? EnumName(static_cast<BingoSymbolType>(NumberOf(id)))
-                                           : StringUtils::ToComma(amount->second)));
+  out.Line(Say("The prize wheel shows {0}",
+               amount == directPayInfoByID_.end()
+                   ? Say(EnumName(static_cast<BingoSymbolType>(NumberOf(id))))
+                   : StringUtils::ToComma(amount->second)));
 }
 
 }  // namespace slots::s1053

@@ -1,5 +1,6 @@
 #include "slots/machines/common/keno/ball_pot.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
@@ -135,13 +136,16 @@ bool KenoBallPot::IsLastHitBall(int number) const {
 }
 
 void KenoBallPot::Describe(Description& out) {
-  constexpr std::string_view kWords[] = {"", " (hit)", " (special)", " (special hit)"};
+  constexpr std::string_view kWords[] = {"", "hit", "special", "special hit"};
   out.HideChildren();
   std::string balls;
   for (size_t i = 0; i < STACK_COUNT; ++i)
     for (const Stack* stack : {&rightBallList, &leftBallList})
-      if (Ref<KenoBall> ball = i < stack->size() ? (*stack)[i] : nullptr; ball && ball->IsActive())
-        balls += Format(" {0}{1}", ball->Number, kWords[static_cast<size_t>(ball->BallState())]);
+      if (Ref<KenoBall> ball = i < stack->size() ? (*stack)[i] : nullptr;
+          ball && ball->IsActive()) {
+        const std::string words = Say(std::string(kWords[static_cast<size_t>(ball->BallState())]));
+        balls += Format(words.empty() ? " {0}" : " {0} ({1})", ball->Number, words);
+      }
   if (!balls.empty()) out.Line("Balls:" + balls);
 }
 

@@ -1,5 +1,6 @@
 #include "slots/machines/common/keno/panels.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
@@ -109,9 +110,9 @@ void KenoPayTable::Describe(Description& out) {
   for (const PayTable& row : payTables) {
     if (!row.jackpotObj->IsActiveSelf()) continue;
     bool isJackpot = &row == &payTables[JACKPOT_INDEX];
-    out.Line(Format("{0} hits pay {1}{2}", row.hitCount,
-                    isJackpot ? gradeIn(row.jackpotKind) : row.jackpotValue->text,
-                    row.hitBar->IsActiveSelf() ? " (reached)" : ""));
+    out.Line(Say("{0} hits pay {1}", row.hitCount,
+                 isJackpot ? Say(gradeIn(row.jackpotKind)) : row.jackpotValue->text) +
+             (row.hitBar->IsActiveSelf() ? " (reached)" : ""));
   }
 }
 
@@ -151,7 +152,7 @@ void KenoHotCold::Describe(Description& out) {
   for (auto [title, sets] : {std::pair("Hot:", &hotNumbers), {"Cold:", &coldNumbers}}) {
     std::string line = title;
     for (const NumberSet& set : *sets)
-      line += " " + set.number->text + (set.mark->IsActiveSelf() ? " (super)" : "");
+      line += " " + set.number->text + (set.mark->IsActiveSelf() ? " (" + Say("super") + ")" : "");
     out.Line(line);
   }
 }

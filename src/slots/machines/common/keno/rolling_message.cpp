@@ -1,5 +1,6 @@
 #include "slots/machines/common/keno/rolling_message.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/text.h"
 #include "slots/machines/common/common.h"
 
@@ -15,7 +16,7 @@ void RollingMessage::SetCurrentState(int state) {
 }
 
 void RollingMessage::SetMessage() {
-  message = StringUtils::Format(msgGroups.at(currentState_), MessageNumber());
+  message = StringUtils::Format(Say(msgGroups.at(currentState_)), MessageNumber());
   commonMsg->text = message;
   ShowOnly(jackpotObj, currentState_ - JACKPOT_INDEX);
   ShowOnly(multiObj, MultiplierPicture());
