@@ -63,6 +63,11 @@ std::set<std::string> WordsIn(const std::filesystem::path& path) {
   };
   if (path.extension() == ".cpp") collect({"Say(", "out.Line(", "out.Add("}, ';');
   if (path.extension() == ".jsonc") collect({"\"text\": ", "\"words\": ", "\"hint\": "}, ',');
+  // The name of a machine stays as it is, and data and the names of objects aren't shown.
+  std::erase_if(all, [&](const std::string& words) {
+    static const text::Pattern kNoWords("^[a-z]+[A-Z][A-Za-z]*$|\"");
+    return kNoWords.Matches(words) || source.find("\"name\": \"" + words + '"') != source.npos;
+  });
   return all;
 }
 
@@ -75,7 +80,7 @@ TEST(WordingTest, WordsWithoutAKeyHaveTheirKorean) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string path = file.path();
       if (!file.is_regular_file() ||
-          std::ranges::any_of(std::array{"develop", "devtools", "console", "slots"},
+          std::ranges::any_of(std::array{"develop", "devtools", "console"},
                               [&](const char* part) { return path.find(part) != path.npos; }))
         continue;
       for (const std::string& words : WordsIn(path)) {

@@ -1,5 +1,6 @@
 #include "slots/legacy/features/attach_events.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/hub/hub.h"
@@ -121,8 +122,8 @@ void SlotMachineAttachSymbolEvent::Describe(Description& out) {
   if (!reelSpriteList.empty()) out.Line("A special symbol comes alive");
   for (const auto& [cell, symbol] : std::span(symbolKeyList).first(thrown_))
     out.Line(symbol == kWild || !IsNotThrowing
-                 ? "A wild lands on " + cell.InWords()
-                 : Format("Symbol {0} lands on {1}", symbol, cell.InWords()));
+                 ? Say("A wild lands on {0}", Say(cell.InWords()))
+                 : Say("Symbol {0} lands on {1}", symbol, Say(cell.InWords())));
 }
 
 // --- attached wilds -----------------------------------------------------------------------------

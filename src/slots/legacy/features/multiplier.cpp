@@ -1,5 +1,6 @@
 #include "slots/legacy/features/multiplier.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/design/shuffle.h"
 #include "slots/legacy/host/animator_director.h"
@@ -72,7 +73,7 @@ Routine SlotMachineMultiplierEvent::OnHideMultiplier() {
 void SlotMachineMultiplierEvent::Describe(Description& out) {
   for (Cell cell : showMultiplierSymbolKeyList)
     if (int64_t shown = multiplierDic.at(cell).animator->GetInteger("multiple"))
-      out.Line(Format("x{0} on {1}", shown, cell.InWords()));
+      out.Line(Say("x{0} on {1}", shown, Say(cell.InWords())));
 }
 
 // --- the queen and the warrior ------------------------------------------------------------------

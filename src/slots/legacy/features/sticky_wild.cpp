@@ -1,5 +1,6 @@
 #include "slots/legacy/features/sticky_wild.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_manager.h"
@@ -124,7 +125,7 @@ void SlotMachineStickyWildEvent::PlayPayBox(int reelIndex, int lineIndex, bool i
 void SlotMachineStickyWildEvent::Describe(Description& out) {
   for (const auto& [cell, wild] : stickyWildDic) {
     if (!wild.IsActive() || wild.StickyAnimator->GetInteger("sticky") == HIDE) continue;
-    out.Line("Sticky wild on " + cell.InWords() +
+    out.Line(Say("Sticky wild on {0}", Say(cell.InWords())) +
              (wild.Count > 0 ? Format(" ({0} left)", wild.Count) : ""));
   }
 }
@@ -193,7 +194,8 @@ Ref<SymbolSprite> StickyWildReelEvent::StickySymbol(int reelIndex, int lineIndex
 void StickyWildReelEvent::Describe(Description& out) {
   out.HideChildren();
   for (Cell cell : stickyEnable)
-    if (symbolSprite.at(cell)->object->IsActive()) out.Line("Sticky wild on " + cell.InWords());
+    if (symbolSprite.at(cell)->object->IsActive())
+      out.Line(Say("Sticky wild on {0}", Say(cell.InWords())));
 }
 
 Routine StickyWildReelStopReelEvent::Enter(Ref<SlotGameStateBase> state) {

@@ -1,5 +1,6 @@
 #include "slots/legacy/features/unicorn.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/legacy/bonus/bonus_game.h"
@@ -250,14 +251,14 @@ void Unicorn::Describe(Description& out) {
     return info.animator && info.animator->IsActive();
   };
   for (const auto& [cell, view] : createStickySymbolEventList)
-    if (view->object->IsActive()) out.Line("Sticky wild on " + cell.InWords());
+    if (view->object->IsActive()) out.Line(Say("Sticky wild on {0}", Say(cell.InWords())));
   for (const auto& [cell, info] : attachSymbolEventList)
     if (isShown(info))
-      out.Line(Format("Symbol {0} lands on {1}", info.symbolValue, cell.InWords()));
+      out.Line(Say("Symbol {0} lands on {1}", info.symbolValue, Say(cell.InWords())));
   for (const auto& [cell, info] : attachBigSymbolEventList)
     if (isShown(info)) out.Line(Format("A big symbol {0} covers the middle", info.symbolValue));
   for (const auto& [cell, info] : attachBlockSymbolEventList)
-    if (isShown(info)) out.Line("A block grows from " + cell.InWords());
+    if (isShown(info)) out.Line(Say("A block grows from {0}", Say(cell.InWords())));
   for (const auto& [cell, info] : freeTouchSymbolEventList) {
     if (!isShown(info)) continue;
     auto symbol = info.animator->GetComponent<RavuvodIvurozFreeSymbolEvent>();

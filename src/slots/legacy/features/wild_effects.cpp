@@ -1,6 +1,7 @@
 #include "slots/legacy/features/wild_effects.h"
 
 #include "engine/content/audio.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "engine/ui/particle_system.h"
 #include "slots/legacy/design/shuffle.h"
@@ -143,7 +144,7 @@ void WildThrowingEffect::Reset() {
 
 void WildThrowingEffect::Describe(Description& out) {
   for (size_t i = 0; i < wildList.size(); ++i)
-    if (animators[i]->IsActive()) out.Line("A wild lands on " + wildList[i].InWords());
+    if (animators[i]->IsActive()) out.Line(Say("A wild lands on {0}", Say(wildList[i].InWords())));
 }
 
 void WildThrowingClipEvent::ChangeWildSymbol(float index) {

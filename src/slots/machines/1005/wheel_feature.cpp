@@ -1,6 +1,7 @@
 #include "slots/machines/1005/wheel_feature.h"
 
 #include "engine/animation/skeleton.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
@@ -87,7 +88,7 @@ void WheelFeature::Select(int index, bool ignoreSound) {
     return;
   }
 
-  gradeText->text = selected->name.empty() ? GradeItemList[0].name : selected->name;
+  gradeText->text = Say(selected->name.empty() ? GradeItemList[0].name : selected->name);
   Tween::KillOf(frameGradeCanvasGroup);
   frameGradeCanvasGroup->alpha = 0;
   Tween::Fade(frameGradeCanvasGroup, 1, 0.3);

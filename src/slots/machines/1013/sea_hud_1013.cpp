@@ -174,8 +174,9 @@ void SeaDetail1013::Describe(Description& out) {
   out.HideChildren();
   if (allClearView->IsActive()) return out.Line("The sea is complete");
   auto corals = std::ssize(items_) - fish_;
-  out.Line(Format("Sea level {0} brings {1} fish and {2} {3}", currentSeaLevel_, fish_, corals,
-                  corals == 1 ? "coral" : "corals"));
+  out.Line(Format(corals == 1 ? "Sea level {0} brings {1} fish and {2} coral"
+                              : "Sea level {0} brings {1} fish and {2} corals",
+                  currentSeaLevel_, fish_, corals));
 }
 
 // --- the whole display

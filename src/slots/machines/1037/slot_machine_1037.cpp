@@ -2,6 +2,7 @@
 // pay_row_1037.cpp.
 #include "slots/machines/1037/slot_machine_1037.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/framework/reels/effects/reel_effect.h"
@@ -399,7 +400,8 @@ void SlotMachine1037::Describe(Description& out) {
   if (freespinTitleState == FreespinState::True)
     out.Line(Format("Free spin {0} of {1}, spin counter {2}", freespinCurrentCountText->text,
                     freespinTotalCountText->text, freespinSpinCountText->text));
-  if (respinTitleState != RespinState::None) out.Line(Format("{0} respin", respinTitleState));
+  if (respinTitleState != RespinState::None)
+    out.Line(Say("{0} respin", Say(EnumName(respinTitleState))));
   out.Line("Pay row:");
   for (int reel = 0; reel <= LastReel(); ++reel) {
     std::string words(reelGroup->GetReel(reel)->IsBusy()  ? "~"

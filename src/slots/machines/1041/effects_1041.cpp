@@ -84,7 +84,7 @@ void GoldenWild1041::HideImmediately() {
 }
 
 void GoldenWild1041::Describe(Description& out) {
-  if (isShow_) out.Line("Golden wild on " + text::Replace(object->Parent()->name, "Reel", "reel "));
+  if (isShow_) out.Line(Format("Golden wild on reel {0}", object->Parent()->name.substr(4)));
 }
 
 // --- the flying goldbar

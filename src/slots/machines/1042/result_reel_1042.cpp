@@ -1,5 +1,6 @@
 #include "slots/machines/1042/result_reel_1042.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "slots/machines/common/common.h"
@@ -141,7 +142,7 @@ void LinkResultReel1042::SetCoinValue(int64_t value) {
 
 void LinkResultReel1042::Describe(Description& out) {
   out.HideChildren();
-  out.Line(Format("{0} {1}", visualIndex_ != 0 ? "Super block" : "Block", reelName));
+  out.Line(Say(visualIndex_ != 0 ? "Super block {0}" : "Block {0}", reelName));
   if (!reel->symbols.empty() && !Shown()->Value().empty()) out.Add(Shown()->Value());
   out.Label(this, isTouched_ ? "" : "Open the block");
 }

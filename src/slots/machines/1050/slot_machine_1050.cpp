@@ -1,5 +1,6 @@
 #include "slots/machines/1050/slot_machine_1050.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/image.h"
 #include "engine/ui/renderer.h"
@@ -303,7 +304,7 @@ void SlotMachine1050::OnPaylineDrawAllEvent() {
   if (IsValidPayNoti()) SetPayNoti(isRepeating ? kNoticeText : PayTypeOfLargestWin());
   if (isRepeating) {
     payNotiText->color = {1, 1, 1, 1};
-    payNotiText->text = Format("TOTAL WIN {0}", StringUtils::ToComma(Info->SpinResult.WinCoinsHit));
+    payNotiText->text = Say("TOTAL WIN {0}", StringUtils::ToComma(Info->SpinResult.WinCoinsHit));
   }
   UpdatePaylinesOrder(paylineOrderAll, paylineZposAll);
 }

@@ -331,8 +331,8 @@ void SlotMachine1051::Describe(Description& out) {
     out.Label(diamond.totalCount, "");
     if (!diamond.isFocus) continue;
     out.Line(diamond.totalCount->object->IsActiveSelf()
-                 ? Format("Mini slot {0}: spin {1}{2}", number, diamond.count->text,
-                          diamond.totalCount->text)
+                 ? Format("Mini slot {0}: spin {1}", number,
+                          diamond.count->text + diamond.totalCount->text)
                  : Format("Diamonds on reel {0}: {1}", number, diamond.count->text));
   }
   out.Label(countValue, Format("Free spin {0} of {1}", countValue->text, countTotalValue->text));

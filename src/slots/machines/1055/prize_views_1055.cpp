@@ -1,5 +1,6 @@
 #include "slots/machines/1055/prize_views_1055.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
@@ -137,7 +138,7 @@ Routine Wheel1055::OnResult(Tiles rewards, int64_t mul,
 }
 
 void Wheel1055::Describe(Description& out) {
-  out.Line(isSpinning ? "The wheel turns:" : "Wheel:");
+  out.Line(Say(isSpinning ? "The wheel turns" : "Wheel") + ":");
   for (int i = 0; int mul : multiOrders) out.Add(Format(restsOn_ == i++ ? "*{0}x*" : "{0}x", mul));
 }
 

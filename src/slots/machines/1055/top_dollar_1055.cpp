@@ -134,7 +134,7 @@ void TopDollarInfoUI1055::Describe(Description& out) {
   out.HideChildren();
   if (state_ < State::Offer_1 || state_ > State::Offer_5) return;
   out.Line(Format("Offer {0} of {1}: {2}{3}{4}", static_cast<int>(state_), MAX_OFFER_COUNT,
-                  totalWinCoins, cardSelected ? " + a card" : "",
+                  totalWinCoins, cardSelected ? " (+ a card)" : "",
                   wheelSelected ? ", times the wheel" : ""));
 }
 

@@ -1,5 +1,6 @@
 #include "slots/machines/1062/popups_1062.h"
 
+#include "engine/content/word_table.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 
@@ -31,7 +32,7 @@ void JackpotPopup1062::Set(int64_t coin, int jackpot) {
   std::string_view grade = kGrades.at(jackpot);
   Count(coin, jackpotCoinText, animator);
   isNotSkip = jackpot == 0;
-  gradeText->text = Format("{0} jackpot", grade);
+  gradeText->text = Say(Format("{0} jackpot", grade));
   animator->SetTrigger(grade);
   Play(ItemAt(jackpotSound, jackpot));
 }

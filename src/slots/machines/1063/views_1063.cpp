@@ -106,7 +106,7 @@ void MoreWildCharacter1063::Show(std::string_view trigger, std::string_view word
   words_ = words;
 }
 void MoreWildCharacter1063::Describe(Description& out) {
-  out.Line(Format("More wilds{0}", words_));
+  out.Line("More wilds" + std::string(words_));
 }
 
 // --- jackpots

@@ -1,5 +1,6 @@
 #include "slots/machines/1063/wheel_1063.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
@@ -82,10 +83,10 @@ void WheelGameElement1063::Describe(Description& out) {
   if (!reel) return;
   Ref<Symbol> segment = reel->GetMainSymbol(0);
   if (segment->GetVisual().visualType == SymbolVisualType::Hit)
-    out.Line(
-        Format("{0} won: {1}", caption, segment->object->GetComponentInChildren<TextMesh>()->text));
+    out.Line(Say("{0} won: {1}", Say(caption),
+                 segment->object->GetComponentInChildren<TextMesh>()->text));
   else
-    out.Line(caption + (reel->IsBusy() ? ": the wheel turns" : ": the wheel decides"));
+    out.Line(Say(caption) + ": " + Say(reel->IsBusy() ? "the wheel turns" : "the wheel decides"));
 }
 
 // --- both

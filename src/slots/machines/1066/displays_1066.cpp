@@ -1,6 +1,7 @@
 #include "slots/machines/1066/displays_1066.h"
 
 #include "engine/animation/animator.h"
+#include "engine/content/word_table.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 
@@ -48,7 +49,8 @@ void PotBonusPopup1066::SetPotMode(PotType type) {
 }
 
 void PotBonusPopup1066::Describe(Description& out) {
-  out.Line("Free spins with " + PotsInWords(type_, {"a hit zone", "more bears", "a sticky bear"}));
+  out.Line(Say("Free spins with {0}",
+               PotsInWords(type_, {"a hit zone", "more bears", "a sticky bear"})));
 }
 
 void JackpotPopup1066::Set(int jackpotGrade, bool includeSymbol) {

@@ -1,5 +1,6 @@
 #include "slots/machines/1066/pots_1066.h"
 
+#include "engine/content/word_table.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1066 {
@@ -15,7 +16,8 @@ FIELDS(StickyBear1066, reelFrame, makeStickyBearDelay, resetStickyBearDelay)
 std::string PotsInWords(PotType type, const std::array<std::string_view, 3>& words) {
   std::string list;
   for (size_t colour = 0; colour < words.size(); ++colour)
-    if (type & kColours[colour]) list.append(list.empty() ? "" : ", ").append(words[colour]);
+    if (type & kColours[colour])
+      list.append(list.empty() ? "" : ", ").append(Say(std::string(words[colour])));
   return list;
 }
 

@@ -1,5 +1,6 @@
 #include "slots/legacy/bonus/warrior/game.h"
 
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
 #include "slots/legacy/bonus/hosted/effects.h"
@@ -126,7 +127,7 @@ void Warrior::SetWheelPieces() {
 
 void Warrior::SetScoreTextView(int64_t score) {
   const Ref<CasinoString> shown = warriorDesign->scoreEvent->GetComponent<CasinoString>();
-  score == 0 ? shown->SetText("Collect") : shown->SetNumValue(static_cast<double>(score));
+  score == 0 ? shown->SetText(Say("Collect")) : shown->SetNumValue(static_cast<double>(score));
   animatorController->SetBool("ScoreEffect", true);
 }
 

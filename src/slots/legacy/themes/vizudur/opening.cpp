@@ -231,8 +231,9 @@ void OpeningRun::SetBGM(bool on) { Hub().sound->audioBgmSource->volume = on ? 1 
 void OpeningRun::Describe(Description& out) {
   if (currentState == State::Idle) out.Line("Pick a reel: it spins to the number of free games");
   if (currentState != State::Effect && currentState != State::Award) return;
-  out.Line(Format("Reel {0} brings {1} free games{2}", selectedButton_, freeCount,
-                  isAward ? Format(" and {0:N0}", freeScatterScore) : ""));
+  out.Line(Format(
+      isAward ? "Reel {0} brings {1} free games and {2:N0}" : "Reel {0} brings {1} free games",
+      selectedButton_, freeCount, freeScatterScore));
 }
 
 // --- small wins ---------------------------------------------------------------------------------
