@@ -250,8 +250,8 @@ void SlotViewPosterItem::Describe(Description& out) {
     words = NameOf(*_slotCfg);
     for (const Ref<Text>& mark : object->GetComponentsInChildren<Text>())
       if (!mark->text.empty())
-        words +=
-            (JackPotScript && mark == JackPotScript->TxtMoney ? ", jackpot " : ", ") + mark->text;
+        words += (JackPotScript && mark == JackPotScript->TxtMoney ? ", jackpot " : ", ") +
+                 mark->text + (InstallScript && mark == InstallScript->TxtProgress ? "%" : "");
   }
   out.Label(GetComponent<Button>(), words, std::to_string(_gameID));
 }
