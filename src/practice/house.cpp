@@ -1,6 +1,7 @@
 #include "practice/house.h"
 
 #include "app/data/game_code.h"
+#include "practice/social/community.h"
 
 namespace client::practice {
 
@@ -57,9 +58,22 @@ std::vector<Channel> House::Channels(int gameCode, GAMEROOM_TYPE type) {
           {4, kPro, 10'000'000, 100'000'000, -1},
           {5, kExpert, 100'000'000, 1'000'000'000, -1}};
 }
-const Channel* House::FindChannel(const std::vector<Channel>& channels, int code) {
-  auto found = std::ranges::find(channels, code, &Channel::code);
-  return found == channels.end() ? nullptr : &*found;
+std::optional<Channel> House::FindChannel(int gameCode, GAMEROOM_TYPE type, int code) {
+  for (const Channel& channel : Channels(gameCode, type))
+    if (channel.code == code) return channel;
+  return std::nullopt;
+}
+
+Kavrin::ChannelWinning_Info House::BiggestWin(const Channel& channel) {
+  const Resident& player = Community::Current().residents[channel.code % Community::kInLobby];
+  Kavrin::ChannelWinning_Info win;
+  win.channel = channel.code;
+  win.nickName = player.info.nickName;
+  win.pid = player.info.playerId;
+  win.value = channel.stake * 250;
+  win.rank_type = Kavrin::WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_GETMONEY;
+  win.avatarCode = 1501 + channel.code % 4;
+  return win;
 }
 
 int House::Seats(int gameCode) {

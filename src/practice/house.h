@@ -8,6 +8,7 @@
 //   house.Open({.gameCode = GAME_CODE_HOLDEM, .channel = 2, .players = 3});
 
 #include "protocol/Kavrin/Baccarat/Road.h"
+#include "protocol/Kavrin/ChannelWinning_Info.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/GameServiceDisplayInfo.h"
 
@@ -45,7 +46,8 @@ class House {
 
   static std::vector<Kavrin::GameServiceDisplayInfo> Tiles();  // the games, as the lobby lists them
   static std::vector<Channel> Channels(int gameCode, Kavrin::GAMEROOM_TYPE type);
-  static const Channel* FindChannel(const std::vector<Channel>& channels, int code);
+  static std::optional<Channel> FindChannel(int gameCode, Kavrin::GAMEROOM_TYPE type, int code);
+  static Kavrin::ChannelWinning_Info BiggestWin(const Channel& channel);  // of the day
   static int Seats(int gameCode);
   int64_t Jackpot(int64_t atOpening) const;  // of a slot machine, by now
 

@@ -3,20 +3,36 @@
 #include "app/hub/my_info.h"
 #include "engine/io/saved.h"
 #include "engine/text/format.h"
+#include "practice/missions/activity.h"
 #include "practice/platform_service.h"
 #include "practice/security/safeguards.h"
+#include "practice/shop/shop.h"
+#include "practice/social/community.h"
 #include "practice/tables/tables.h"
 #include "terminal/commands.h"
 
 namespace client::practice {
 
+using Figures = std::map<std::string, int64_t>;
+
+// What an older ledger lacks stays as a new player has it.
 struct LedgerEntry {
   RECORD(LedgerEntry)
-  std::map<std::string, int64_t> balances;
+  Figures balances, standing;
   Safe safe;
+  std::vector<Kavrin::UserItem> items;
+  std::optional<Community::KeptBox> storageBox;
+  Customer customer;
+  std::vector<Kavrin::UserShopGoods> goods;                // the customer's, without their keys
+  std::vector<Kavrin::Lobby::ViewMissionPass_Ans> passes;  // for FyxCoins and for chips
 };
 FIELDS(Safe, money, coin, password, wrongPasswords)
-FIELDS(LedgerEntry, balances, safe)
+FIELDS(SocialLife::Gift, model, expiry)
+FIELDS(Community::KeptBox, gifts, nextSeq)
+FIELDS(Customer, offers, periodicItems, hasBought, paidThisMonth, paidLastMonth, lastMonthGrade,
+       moneyChargesUsed, vipChargesUsed, chipChargesUsed, insuredMoney, dailyMoney, dailyMoneyEnd,
+       day, month)
+FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, passes)
 
 namespace {
 
@@ -33,9 +49,37 @@ void VisitBalances(auto& account, auto visit) {
   visit("goldBank", account.goldBank);
 }
 
-std::map<std::string, int64_t> Balances(const Kavrin::UserInfo_VPClient& account) {
-  std::map<std::string, int64_t> balances;
-  VisitBalances(account, [&](const char* name, int64_t amount) { balances[name] = amount; });
+// Levels, the VIP grade and the membership.
+void VisitStanding(auto& account, auto visit) {
+  visit("pokerChipLevel", account.pokerChipLevel);
+  visit("pokerChipCurExp", account.pokerChipCurExp);
+  visit("pokerChipMaxExp", account.pokerChipMaxExp);
+  visit("fyxCoinLevel", account.fyxCoinLevel);
+  visit("fyxCoinCurExp", account.fyxCoinCurExp);
+  visit("fyxCoinMaxExp", account.fyxCoinMaxExp);
+  visit("vipGrade", account.vipGrade);
+  visit("freeChargeCount", account.freeChargeCount);
+  visit("members_itemCode", account.members_itemCode);
+  visit("members_grade", account.members_grade);
+  visit("members_expireTime", account.members_expireTime);
+  visit("members_limitMoney", account.members_limitMoney);
+  visit("members_limitGold", account.members_limitGold);
+  visit("membersReBuyItemCode", account.membersReBuyItemCode);
+}
+
+auto Note(Figures& numbers) {
+  return [&](const char* name, int64_t number) { numbers[name] = number; };
+}
+auto TakeOver(const Figures& numbers) {
+  return [&]<class T>(const char* name, T& number) {
+    if (auto kept = numbers.find(name); kept != numbers.end())
+      number = static_cast<T>(kept->second);
+  };
+}
+
+Figures Balances(const Kavrin::UserInfo_VPClient& account) {
+  Figures balances;
+  VisitBalances(account, Note(balances));
   return balances;
 }
 
@@ -43,8 +87,16 @@ void SaveLedger() {
   Ledger ledger;
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
     const Player& player = Operator::Current().Player(account.pid);
-    LedgerEntry& entry =
-        ledger[account.pid] = {Balances(player.account), SafeguardsOf(player).safe};
+    LedgerEntry& entry = ledger[account.pid];
+    entry.balances = Balances(player.account);
+    VisitStanding(player.account, Note(entry.standing));
+    entry.safe = SafeguardsOf(player).safe;
+    entry.items = player.items;
+    const SocialLife& life = Community::Current().Of(player);
+    entry.storageBox = {{life.gifts.begin(), life.gifts.end()}, life.nextSeq};
+    entry.customer = Shop::Current().Of(player);
+    std::ranges::copy(entry.customer.goods | std::views::values, std::back_inserter(entry.goods));
+    for (bool isForChips : {false, true}) entry.passes.push_back(PassOf(player, isForChips));
     // A hand that the end of the program cuts short has not been played.
     if (auto table = Tables::Current().TableOf(player))
       for (const GuestPtr& guest : table->Guests())
@@ -59,10 +111,16 @@ void SaveLedger() {
 void KeepBalancesBetweenRuns() {
   for (auto& [pid, entry] : ReadSavedFile<Ledger>(LedgerFile())) {
     Player& player = Operator::Current().Player(pid);
-    VisitBalances(player.account, [&]<class T>(const char* name, T& amount) {
-      amount = static_cast<T>(entry.balances[name]);
-    });
+    VisitBalances(player.account, TakeOver(entry.balances));
+    VisitStanding(player.account, TakeOver(entry.standing));
     SafeguardsOf(player).safe = entry.safe;
+    player.items = entry.items;
+    if (entry.storageBox) Community::Current().keptBoxes[pid] = *std::move(entry.storageBox);
+    for (const Kavrin::UserShopGoods& goods : entry.goods)
+      entry.customer.goods[goods.goodsID] = goods;
+    Shop::Current().Restore(player, std::move(entry.customer));
+    for (size_t side = 0; side < std::min<size_t>(entry.passes.size(), 2); ++side)
+      PassOf(player, side == 1) = entry.passes[side];
   }
   App::Current().OnQuit.Add(SaveLedger);
 }

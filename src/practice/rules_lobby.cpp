@@ -43,39 +43,28 @@ using enum GAMEROOM_TYPE;
 
 namespace {
 
-constexpr std::string_view kWinners[] = {"Haneul", "Mirae", "Dotori", "Byeol", "Sora"};
+constexpr int kTaisaiJackpotInStakes = 5000;
 
-std::vector<ChannelWinning_Info> Winners(const std::vector<Channel>& channels) {
-  std::vector<ChannelWinning_Info> winners;
-  for (size_t i = 0; i < std::min(channels.size(), std::size(kWinners)); ++i) {
-    ChannelWinning_Info& winner = winners.emplace_back();
-    winner.channel = channels[i].code;
-    winner.nickName = kWinners[i];
-    winner.pid = "practice-" + std::to_string(i);
-    winner.value = channels[i].stake * 250;
-    winner.rank_type = WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_GETMONEY;
-    winner.avatarCode = 1501 + static_cast<int>(i % 4);
-  }
-  return winners;
-}
-
-GameServiceDisplayInfo_Game Poster(int gameCode, int gameSub, int order) {
+// It names the jackpot of the dearest channel, as its rooms begin with it.
+GameServiceDisplayInfo_Game Poster(int gameCode, int gameSub, int order, GAMEROOM_TYPE type) {
   GameServiceDisplayInfo_Game poster;
   poster.zone = "z1";
   poster.gameId = gameCode;
   poster.game_sub = gameSub;
   poster.displayOrder = order;
   if (gameCode == GAME_CODE_BACCARAT || gameCode == GAME_CODE_BLACKJACK) {
-    poster.winning_list = Winners(House::Channels(gameCode, GAMEROOM_TYPE_GOLD));
     int wins = 12;
-    for (ChannelWinning_Info& winner : poster.winning_list) {
+    for (const Channel& channel : House::Channels(gameCode, type)) {
+      ChannelWinning_Info& winner = poster.winning_list.emplace_back(House::BiggestWin(channel));
       winner.value = wins--;
       winner.rank_type = WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_WINCOUNT;
     }
-  } else {
+  } else if (gameCode == GAME_CODE_TAISAI || type == GAMEROOM_TYPE_COMMON) {
+    const Channel dearest = House::Channels(gameCode, type).back();
     ChannelJackpot_Info& jackpot = poster.jackpot_list.emplace_back();
-    jackpot.channel = 1;
-    jackpot.jackpotMoney = 7'654'321 * order;
+    jackpot.channel = dearest.code;
+    jackpot.jackpotMoney =
+        dearest.stake * (gameCode == GAME_CODE_TAISAI ? kTaisaiJackpotInStakes : 1000);
   }
   return poster;
 }
@@ -85,15 +74,16 @@ GameServiceDisplayInfo_Game Poster(int gameCode, int gameSub, int order) {
 RULE(GameDisplayInfo_Fyxcoin_Req) {
   int order = 0;
   for (int gameCode : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, GAME_CODE_HOLDEM})
-    answer.gameServiceInfo.push_back(Poster(gameCode, 0, ++order));
+    answer.gameServiceInfo.push_back(Poster(gameCode, 0, ++order, GAMEROOM_TYPE_COMMON));
 }
 RULE(GameDisplayInfo_Pokerchip_Req) {
   int order = 0;
   for (int customMode : {1, 0})
-    answer.gameServiceInfo.push_back(Poster(GAME_CODE_BACCARAT, customMode, ++order));
+    answer.gameServiceInfo.push_back(
+        Poster(GAME_CODE_BACCARAT, customMode, ++order, GAMEROOM_TYPE_GOLD));
   for (int gameCode :
        {GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_HOLDEM, GAME_CODE_POKER, GAME_CODE_BADUKI})
-    answer.gameServiceInfo.push_back(Poster(gameCode, 0, ++order));
+    answer.gameServiceInfo.push_back(Poster(gameCode, 0, ++order, GAMEROOM_TYPE_GOLD));
 }
 
 namespace {
@@ -110,7 +100,8 @@ bool IsLinked(int slotID) {
 std::vector<Kavrin::Slot::SlotJackpotInfo> Jackpots() {
   std::vector<Kavrin::Slot::SlotJackpotInfo> jackpots;
   for (const auto& [id, slot] : SlotDealer::Current().Machines()) {
-    int64_t highest = House::Current().Jackpot(slot.lobbyJackpot);
+    if (slot.jackpots.empty()) continue;
+    int64_t highest = House::Current().Jackpot(slot.jackpots.front() * slot.bets.back() / 1000);
     auto& jackpot = jackpots.emplace_back();
     jackpot.gameId = id;
     jackpot.jackpot_progress =
@@ -166,7 +157,7 @@ std::vector<ChannelConfigInfo> CardChannels(int gameCode, GAMEROOM_TYPE type) {
     info.config.max_player = House::Seats(gameCode);
     if (gameCode != GAME_CODE_HOLDEM) info.config.nBet.fill(2);  // raises of a player in each round
     info.config.show_order = static_cast<int8_t>(configs.size());
-    info.config.winning_list = Winners({channel});
+    info.config.winning_list = {House::BiggestWin(channel)};
   }
   return configs;
 }
@@ -198,7 +189,7 @@ Config CasinoChannel(const Channel& channel) {
   }
   if constexpr (requires { config.winning_list; }) {
     config.displayOrder = static_cast<int16_t>(channel.code);
-    config.winning_list = Winners({channel});
+    config.winning_list = {House::BiggestWin(channel)};
   }
   return config;
 }
@@ -240,7 +231,7 @@ RULE(ChannelJackpotInfo_Req) {
   for (const Channel& channel : House::Channels(request.gameCode, GAMEROOM_TYPE_GOLD)) {
     ChannelJackpot_Info& jackpot = answer.jackpot_list.emplace_back();
     jackpot.channel = channel.code;
-    jackpot.jackpotMoney = channel.stake * 5000;
+    jackpot.jackpotMoney = channel.stake * kTaisaiJackpotInStakes;
   }
 }
 
@@ -265,17 +256,10 @@ void TellRooms(Session& client, Answer& answer, int gameCode, GAMEROOM_TYPE type
   }
 }
 
-const Channel& ChannelOf(const Room& room, std::vector<Channel>& channels) {
-  channels = House::Channels(room.gameCode, room.type);
-  const Channel* channel = House::FindChannel(channels, room.channel);
-  return channel ? *channel : channels.front();
-}
-
 // What the rooms of Baccarat and Blackjack have in common.
 template <class Item>
 Item CasinoRoom(const Room& room) {
-  std::vector<Channel> channels;
-  const Channel& channel = ChannelOf(room, channels);
+  const Channel channel = House::FindChannel(room.gameCode, room.type, room.channel).value();
   Item item;
   item.rid = room.rid;
   item.no = room.rid % 1000;
@@ -297,8 +281,8 @@ RULE(RoomList_Req) {
   answer.roomType = request.roomType;
   TellRooms<RoomList_Ntf>(client, answer, request.gameCode, request.roomType,
                           [&](RoomList_Ntf& notice, const Room& room) {
-                            std::vector<Channel> channels;
-                            const Channel& channel = ChannelOf(room, channels);
+                            const Channel channel =
+                                House::FindChannel(room.gameCode, room.type, room.channel).value();
                             notice.roomType = room.type;
                             RoomListItem& item = notice.roomList.lists.emplace_back();
                             item.no = room.rid % 1000;
@@ -357,7 +341,6 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
   using enum ROOM_REQUEST_TYPE;
   House& house = House::Current();
   house.Live();
-  std::vector<Channel> channels = House::Channels(wish.room.gameCode, wish.room.type);
   Room* room = wish.rid != 0 ? house.Find(wish.rid) : nullptr;
   if (wish.room.password != 0 && wish.type == ROOM_REQUEST_TYPE_ENTERROOM)
     for (Room& each : house.rooms)
@@ -365,14 +348,15 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
   if (!room &&
       (wish.type == ROOM_REQUEST_TYPE_ENTERROOM || wish.type == ROOM_REQUEST_TYPE_ENTER_OBSERVER))
     return ErrorCode::ErrorCode_NotFoundRoom;
-  const Channel* channel = House::FindChannel(channels, room ? room->channel : wish.room.channel);
+  const std::optional<Channel> channel = House::FindChannel(
+      wish.room.gameCode, wish.room.type, room ? room->channel : wish.room.channel);
   if (!channel) return ErrorCode::ErrorCode_NotFoundChannel;
   // Watching is free.
   int64_t needed = wish.type == ROOM_REQUEST_TYPE_ENTER_OBSERVER
                        ? channel->min
                        : std::max(channel->min, channel->stake);
   if (wish.balance < needed) return ErrorCode::ErrorCode_NotEnoughMoney;
-  if (channel->max != -1 && wish.balance > channel->max) return ErrorCode::ErrorCode_OverMoney;
+  if (channel->max != -1 && wish.balance >= channel->max) return ErrorCode::ErrorCode_OverMoney;
   if (!room && wish.type == ROOM_REQUEST_TYPE_QUICKSTART)
     for (Room& each : house.rooms)
       if (each.gameCode == wish.room.gameCode && each.channel == wish.room.channel &&

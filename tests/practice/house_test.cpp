@@ -3,9 +3,11 @@
 #include "app/data/game_code.h"
 #include "net/broadcaster.h"
 #include "net/net_app.h"
+#include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/RoomList_Ntf.h"
 #include "protocol/Kavrin/Lobby/RoomList_Req.h"
+#include "protocol/Kavrin/Lobby/WinningInfo_Req.h"
 
 namespace client {
 namespace {
@@ -86,11 +88,30 @@ TEST_F(PracticeHouse, WhoMayEnterIsWhatTheListSays) {
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTER_OBSERVER, free), 0);
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 77), 1103);
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_QUICKSTART, 0, 0, 101), 1013);  // he has too many chips
+  for (int64_t chips : {10'000'000, 9'999'999}) {
+    practice::Operator::Current().Player("").account.coin = chips;
+    EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_QUICKSTART, 0, 0, 101), chips < 10'000'000 ? 0 : 1013);
+  }
 
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_CREATEROOM, 0, 4321), 0);
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 0, 1234), 1103);
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 0, 4321), 0);
   EXPECT_EQ(house.rooms.back().players, 2);
+}
+
+TEST_F(PracticeHouse, TheLobbyNamesTheFirstOfTheWinners) {
+  const auto channels = Ask(HoldemEnterGame_Req())->goldConfig;
+  ASSERT_FALSE(channels.empty());
+  for (const auto& channel : channels) {
+    WinningInfo_Req request;
+    request.gameCode = GAME_CODE_HOLDEM;
+    request.channelCode = channel.channelCode;
+    const auto winners = Ask(request)->rank_list;
+    const auto& named = channel.config.winning_list.at(0);
+    EXPECT_EQ(winners.at(0).pid, named.pid);
+    EXPECT_EQ(winners.at(0).value, named.value);
+    EXPECT_LT(winners.at(1).value, named.value);
+  }
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "practice/platform_service.h"
 #include "practice/profile/profiles.h"
 #include "practice/shop/shop.h"
+#include "practice/social/community.h"
 #include "test_app.h"
 
 namespace client::practice {
@@ -33,6 +34,22 @@ TEST(PracticeFiles, ThoseThatAreDamagedBeginAnew) {
     LegacyDealer::Current();
   }
   EXPECT_EQ(reported, names);
+  files::Delete(folder);
+}
+
+TEST(PracticeFiles, AnOlderLedgerHasOnlyBalancesAndSafes) {
+  const std::string folder = testing::TempDir() + "older";
+  files::Write(folder + "/practice/ledger.json",
+               R"({"somebody": {"balances": {"money": 5}, "safe": {"money": 7}}})");
+  {
+    TestApp app({.dataFolder = folder});
+    KeepBalancesBetweenRuns();
+    Player& player = Operator::Current().Player("somebody");
+    EXPECT_EQ(player.account.money, 5);
+    EXPECT_EQ(player.account.vipGrade, 1);
+    EXPECT_EQ(player.account.members_limitMoney, Shop::kMoneyLimit);
+    EXPECT_FALSE(Community::Current().Of(player).gifts.empty());
+  }
   files::Delete(folder);
 }
 

@@ -1,8 +1,10 @@
 // Rankings that run for a day, in which the player's bets compete with those of computer players.
 #include "app/data/game_code.h"
+#include "practice/house.h"
 #include "practice/missions/activity.h"
 #include "practice/rules.h"
 #include "practice/social/community.h"
+#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/AllCRankingInfo_Req.h"
 #include "protocol/Kavrin/Lobby/CRankingInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
@@ -235,16 +237,25 @@ RULE(WinningInfo_Req) {
   answer.gameCode = request.gameCode;
   answer.game_sub = request.game_sub;
   answer.channelCode = request.channelCode;
+  std::optional<Channel> channel;
+  for (GAMEROOM_TYPE type : {GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD,
+                             GAMEROOM_TYPE::GAMEROOM_TYPE_1VS1})
+    if (!channel) channel = House::FindChannel(request.gameCode, type, request.channelCode);
+  if (!channel) {
+    answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_NotFoundChannel);
+    return;
+  }
+  const ChannelWinning_Info best = House::BiggestWin(*channel);
   for (int rank = 1; rank <= 4; ++rank) {
-    const auto& rival = RivalAt((request.channelCode & 0xffff) + rank).info;
+    const auto& rival = RivalAt(channel->code + rank).info;
     WinningInfo& winner = answer.rank_list.emplace_back();
-    winner.channelCode = request.channelCode;
+    winner.channelCode = channel->code;
     winner.rank = rank;
-    winner.pid = rival.playerId;
-    winner.nickName = rival.nickName;
-    winner.avatarCode = 1500 + rank;
-    winner.rank_type = WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_GETMONEY;
-    winner.value = int64_t{request.channelCode + 1} * 2'400'000 / rank;
+    winner.pid = rank == 1 ? best.pid : rival.playerId;
+    winner.nickName = rank == 1 ? best.nickName : rival.nickName;
+    winner.avatarCode = best.avatarCode;
+    winner.rank_type = best.rank_type;
+    winner.value = best.value / rank;
   }
 }
 

@@ -5,6 +5,7 @@
 #include "practice/player.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
 #include "protocol/Kavrin/LevelDataInfo.h"
+#include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 #include "protocol/Kavrin/MONEYTYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/Record.h"
@@ -62,5 +63,7 @@ int Attend(Player& player);                 // the day of the bonus that is gran
 
 void GrantPremiumPass(Player& player, bool isForChips);    // for the shop, which sells it
 void GrantMissionChange(Player& player, bool isForChips);  // a received one
+// As it was last seen; for the ledger.
+Kavrin::Lobby::ViewMissionPass_Ans& PassOf(const Player& player, bool isForChips);
 
 }  // namespace client::practice

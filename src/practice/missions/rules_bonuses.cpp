@@ -59,8 +59,10 @@ LevelDataInfo RaiseLevel(Player& player, MONEYTYPE side) {
   const LevelDataInfo reached = LevelAfter(level, side);
   level = reached.level;
   for (const LevelRewardData& reward : reached.rewardList)
-    Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type,
-                                            reward.amount, reward.itemID);
+    Community::Current()
+        .Of(player)
+        .AddGift(GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type, reward.amount, reward.itemID)
+        .giftName.parameters = {std::to_string(reached.level)};
   return reached;
 }
 

@@ -64,10 +64,12 @@ class MissionSide {
   ViewDailyMission_Ans day;
   ViewMissionPass_Ans pass;
 
+  static MissionSide& RecordOfSide(const Player& player, MISSION_CATEGORY category) {
+    return RecordOf<std::array<MissionSide, 2>>(player)[category == MISSION_CATEGORY::FYXCOIN];
+  }
   // With a new day's missions and a new season's pass, where they are due.
   static MissionSide& Of(const Player& player, MISSION_CATEGORY category) {
-    MissionSide& side =
-        RecordOf<std::array<MissionSide, 2>>(player)[category == MISSION_CATEGORY::FYXCOIN];
+    MissionSide& side = RecordOfSide(player, category);
     auto now = static_cast<uint64_t>(WallSeconds());
     if (side.day.missionEndTime <= now) side.BeginDay(category);
     if (side.pass.missionEndTime <= now) side.BeginSeason();
@@ -223,6 +225,9 @@ void AdvanceMission(Player& player, const PlayedRound& round) {
   Tell(player, notice);
 }
 
+ViewMissionPass_Ans& PassOf(const Player& player, bool isForChips) {
+  return MissionSide::RecordOfSide(player, SideOf(isForChips)).pass;
+}
 void GrantPremiumPass(Player& player, bool isForChips) {
   MissionSide::Of(player, SideOf(isForChips)).pass.isPremium = true;
 }

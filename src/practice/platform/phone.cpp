@@ -147,15 +147,17 @@ std::vector<std::string> WebPage::Lines() const {
       {WebViewMode::VIPCustomerInquiry, "A letter to the operator."},
       {WebViewMode::UPPInfo, "What play protection is for."},
       {WebViewMode::UPPTest, "Some questions on how you play."},
-      {WebViewMode::LimitLose, "How much you may lose on a day."},
-      {WebViewMode::SetLimitLose, "How much you may lose on a day."},
+      {WebViewMode::LimitLose, "The form halves what you may lose on a day."},
+      {WebViewMode::SetLimitLose, "The form halves what you may lose on a day."},
       {WebViewMode::Certification, "A check of who you are."},
       {WebViewMode::CertificationForUnresist, "A check of who you are."},
       {WebViewMode::CertificationForReleaseDormancy, "A check of who you are."},
       {WebViewMode::CertificationForCertOnly, "A check of who you are."}};
   constexpr std::pair<std::string_view, std::string_view> kByAddress[] = {
       {"/exchange", "Each exchange brings 100,000,000 FyxCoins from the PC games."},
-      {"/christmas", "One ticket, one game. The prize comes into your storage box."},
+      {"/christmas",
+       "Each game takes a ticket and brings 50,000 chips into your storage box. Without a ticket "
+       "there is nothing to win."},
       {"/use", "The terms of use."},
       {"/privacy", "What the operator keeps of you, and why."}};
   std::vector<std::string> lines;

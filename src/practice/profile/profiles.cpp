@@ -157,7 +157,7 @@ void Profiles::SignIn(Player& player, Login_Ans& answer) {
     player.account.nickName = choices.nickname;
   answer.clientOption = choices.option;
   answer.periodicItemBag = PeriodicBagOf(player);
-  // Received items last for one run, while the choice of one is saved.
+  // The choice may be of an item that he has no longer.
   for (auto place : {&Choices::avatar, &Choices::frame, &Choices::deck})
     if (std::ranges::count(answer.periodicItemBag, choices.*place, &UserPeriodicItem::itemID) == 0)
       choices.*place = Choices().*place;

@@ -55,6 +55,14 @@ Shop::Shop() : table_(Content::Current().Load<PracticeGoodsTable>("PracticeGoods
 
 Customer& Shop::Of(const Player& player) { return customers_[player.account.pid]; }
 
+void Shop::Restore(const Player& player, Customer customer) {
+  auto skip = [&](const auto& numbered) { nextNo_ = std::max(nextNo_, numbered.no + 1); };
+  for (const auto& [goodsID, record] : customer.goods) skip(record);
+  std::ranges::for_each(customer.periodicItems, skip);
+  std::ranges::for_each(player.items, skip);
+  Of(player) = std::move(customer);
+}
+
 const GoodsRow* Shop::Find(int goodsID) const {
   auto found = std::ranges::find(Goods(), goodsID, &GoodsRow::id);
   return found == Goods().end() ? nullptr : &*found;

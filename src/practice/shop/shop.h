@@ -33,6 +33,7 @@ class PracticeGoodsTable : public Asset {
 using GoodsRow = PracticeGoodsTable::Row;
 
 struct Customer {
+  RECORD(Customer)
   std::map<int, Kavrin::UserShopGoods> goods;  // by id: what he has bought or been offered
   std::vector<int> offers;                     // the ids of his offers
   std::vector<Kavrin::UserPeriodicItem> periodicItems;
@@ -54,6 +55,8 @@ class Shop {
   static constexpr int64_t kMoneyLimit = 100'000'000'000, kChipLimit = 10'000'000'000;
 
   Customer& Of(const Player& player);
+  // Takes over what an earlier run has kept. New items and offers get higher numbers.
+  void Restore(const Player& player, Customer customer);
 
   // --- selling (shop.cpp)
   const std::vector<GoodsRow>& Goods() const { return table_->Datas; }

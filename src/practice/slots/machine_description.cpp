@@ -27,19 +27,18 @@ NamedRound ReadRound(const ContentNode& stated) {
 
 MachineListing::MachineListing(const ContentNode& statement) : stated(&statement) {
   CheckKeys(statement,
-            {"id",         "name",       "badge",    "category",   "portrait", "lobbyJackpot",
-             "grid",       "grids",      "symbols",  "wilds",      "strips",   "sendsStrips",
-             "lines",      "lines2",     "reelSets", "bets",       "jackpots", "kept",
-             "keptPerBet", "enter",      "bet",      "buy",        "spin",     "freeSpin",
-             "linkSpin",   "respinSpin", "rounds",   "roundEvery", "rules"});
+            {"id",      "name",     "badge",    "category",    "portrait", "grid",       "grids",
+             "symbols", "wilds",    "strips",   "sendsStrips", "lines",    "lines2",     "reelSets",
+             "bets",    "jackpots", "kept",     "keptPerBet",  "enter",    "bet",        "buy",
+             "spin",    "freeSpin", "linkSpin", "respinSpin",  "rounds",   "roundEvery", "rules"});
   auto read = [&](std::string_view key, auto& value) { Overlay(statement.Find(key), value, {}); };
   id = static_cast<int>(Required(statement, "id").Integer());
   name = Required(statement, "name").Text();
   read("badge", badge);
   read("category", category);
   read("portrait", isPortrait);
-  read("lobbyJackpot", lobbyJackpot);
   read("bets", bets);
+  read("jackpots", jackpots);
   if (bets.empty()) statement.Fail("needs bets");
   ReelLayout layout;
   layout.Read(statement, true);
@@ -48,7 +47,6 @@ MachineListing::MachineListing(const ContentNode& statement) : stated(&statement
 
 MachineDescription::MachineDescription(const MachineListing& listing) : MachineListing(listing) {
   const ContentNode& statement = *stated;
-  Overlay(statement.Find("jackpots"), jackpots, {});
   Overlay(statement.Find("roundEvery"), roundEvery, {});
   Overlay(statement.Find("rules"), rules, {});
   kept = ReadKept(statement.Find("kept"));

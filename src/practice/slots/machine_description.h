@@ -26,16 +26,15 @@ struct MachineListing {
   std::string name;
   int badge = 0, category = 0;
   bool isPortrait = false;
-  int64_t lobbyJackpot = 1'000'000;  // in chips
   int lineCount = 0;
   Numbers bets = {1'000'000, 5'000'000, 10'000'000, 50'000'000, 100'000'000};
+  Numbers jackpots;  // in bets, the highest first
 };
 
 struct MachineDescription : MachineListing {
   // Reads the rest, except the answers, which are read when they are dealt. Throws ContentError.
   explicit MachineDescription(const MachineListing& listing);
 
-  Numbers jackpots = {1000, 100};  // in bets, the highest first
   std::map<std::string, ReelSet, std::less<>> reelSets;
   KeptValues kept, keptPerBet;  // as a new player has them
   std::vector<NamedRound> rounds;

@@ -145,7 +145,12 @@ SocialLife& Community::Of(const Player& player) {
   greeting.seq = life.nextSeq++;
   greeting.regDate = WallSeconds();
   greeting.message = Say("Gifts are waiting in your storage box.");
-  GiveFirstGifts(life, residents[0]);
+  if (auto kept = keptBoxes.extract(player.account.pid)) {
+    life.gifts.assign(kept.mapped().gifts.begin(), kept.mapped().gifts.end());
+    life.nextSeq = std::max(life.nextSeq, kept.mapped().nextSeq);
+  } else {
+    GiveFirstGifts(life, residents[0]);
+  }
   return life;
 }
 

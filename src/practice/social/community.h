@@ -23,6 +23,7 @@ struct Resident {
 
 struct SocialLife {
   struct Gift {
+    RECORD(Gift)
     Kavrin::GiftBagModel model;
     int64_t expiry = 0;
   };
@@ -59,6 +60,14 @@ class Community {
   const Resident* Find(std::string_view pid) const;  // null: nobody
   // A new player starts with some friends, messages and gifts.
   SocialLife& Of(const Player& player);
+
+  // The storage box of an earlier run, which its player gets in place of the first gifts.
+  struct KeptBox {
+    RECORD(KeptBox)
+    std::vector<SocialLife::Gift> gifts;
+    int64_t nextSeq = 1;
+  };
+  std::map<std::string, KeptBox> keptBoxes;  // by player
 
  private:
   std::map<const Player*, SocialLife> lives_;

@@ -93,10 +93,9 @@ std::shared_ptr<Table> Tables::Open(Room& room, const Ticket& ticket) {
   if (isCreated && ticket.seats >= 2) room.seats = std::min(ticket.seats, room.seats);
   room.isInPlay = true;
 
-  std::vector<Channel> channels = House::Channels(room.gameCode, room.type);
-  std::shared_ptr<Table> table = games.at(room.gameCode)
-                                     .open({room, *House::FindChannel(channels, room.channel),
-                                            ticket.roomType, room.seats, ticket.buyIn});
+  const Channel channel = House::FindChannel(room.gameCode, room.type, room.channel).value();
+  std::shared_ptr<Table> table =
+      games.at(room.gameCode).open({room, channel, ticket.roomType, room.seats, ticket.buyIn});
   std::erase_if(tables_, [](auto& each) { return each.second.expired(); });
   tables_[room.rid] = table;
 
