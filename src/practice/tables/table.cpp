@@ -366,6 +366,7 @@ Routine Table::SendLobbySituation(std::shared_ptr<Table> table, LobbySituation s
 
 void Table::MoveExcess(const Guest& guest, int64_t amount) {
   Kavrin::UserInfo_VPClient& account = guest.player->account;
+  amount = std::min(amount, Chips(guest));
   Chips(guest) -= amount;
   (IsForChips() ? account.overGold : account.overMoney) += amount;
   (IsForChips() ? account.expireOverGold : account.expireOverMoney) =

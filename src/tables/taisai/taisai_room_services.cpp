@@ -152,7 +152,11 @@ void TaisaiSceneRoot::ShowReservation(TRESERVATION_TYPE type, std::string_view t
 }
 
 void TaisaiSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m) {
-  if (m->errorCode != 0) return Dialogs::ToastErrorCode(m->errorCode);
+  if (m->errorCode != 0) {
+    // Of a second press, after the first has taken the reservation back, there is nothing to tell.
+    if (Data.TSLeaveReserveType != TRESERVATION_TYPE{}) Dialogs::ToastErrorCode(m->errorCode);
+    return;
+  }
   Menu->RoomLeaveReserve->SetActive(false);
   PlayerList.at(0)->SetLeaveReserve(false);
   TRESERVATION_TYPE cancelled = std::exchange(Data.TSLeaveReserveType, {});

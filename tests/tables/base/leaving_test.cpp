@@ -390,14 +390,17 @@ void RefuseToLetGo(int game) {
     run.app.Run(seconds);
     EXPECT_FALSE(accepted);
   };
-  typename Request::Answer refusal;
-  refusal.errorCode = 30;
-  run.op.Answer(refusal);
-  asksToLeave(0.5);
-  EXPECT_TRUE(run.app.Shows("(30)")) << run.app.ScreenInWords();
+  if (game != GAME_CODE_POKER) {  // whose servers decide by their notices
+    typename Request::Answer refusal;
+    refusal.errorCode = 30;
+    run.op.Answer(refusal);
+    asksToLeave(0.5);
+    EXPECT_TRUE(run.app.Shows("(30)")) << run.app.ScreenInWords();
+  }
   run.op.template Ignore<Request>();
   asksToLeave(15.5);
   EXPECT_TRUE(run.app.Shows("The server does not answer.")) << run.app.ScreenInWords();
+  if (game == GAME_CODE_POKER) EXPECT_TRUE(run.app.Shows("Leave"));
   run.app.Run(5);
   // Whoever wants to buy a membership has to leave, too.
   Forget(Popup_OverMoney::OpenAsync(Kavrin::Lobby::ITEM_SUB_CATEGORY::POKERCHIP,
@@ -412,6 +415,7 @@ void RefuseToLetGo(int game) {
 }
 
 TEST(LeavingForAFriend, WhoHasToStayIsToldAndNotSentThereLater) {
+  RefuseToLetGo<Kavrin::OutRoom_Req>(GAME_CODE_POKER);
   RefuseToLetGo<Kavrin::Holdem::HoldemLeaveRoom_Req>(GAME_CODE_HOLDEM);
   RefuseToLetGo<Kavrin::Baccarat::BaccaratLeaveRoom_Req>(GAME_CODE_BACCARAT);
   RefuseToLetGo<Kavrin::BlackJack::BlackJackLeaveRoom_Req>(GAME_CODE_BLACKJACK);

@@ -54,6 +54,22 @@ TEST(PokerRoom, LeavingIsReservedDuringTheHandAndHappensAtTheFold) {
   EXPECT_TRUE(run.app.Shows("rounds 1/")) << "the hand counts\n" << run.app.ScreenInWords();
 }
 
+TEST(PokerRoom, ANoticeIsAnswerEnoughToARequestToLeave) {
+  PokerApp run;
+  run.tables.computers = 0;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  run.op.Ignore<Kavrin::OutRoom_Req>();
+  run.app.Press("Leave");
+  for (bool isLeaving : {true, false}) {  // reserved, and taken back
+    Kavrin::ExitSubscript_Ntf notice;
+    notice.pid = run.Me().account.pid;
+    notice.bExit = isLeaving;
+    run.op.game.Push(notice);
+  }
+  run.app.Run(16);
+  EXPECT_FALSE(run.app.Shows("The server does not answer."));
+}
+
 TEST(PokerRoom, AMoveAcceptedJustBeforeTheHandEndsWithItsDeparture) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
@@ -287,6 +303,10 @@ TEST(PokerRoom, AnAcceptedInvitationTakesThePlaceOfAGrantedMove) {
   EXPECT_TRUE(run.app.Shows("Stay here"));
   ASSERT_TRUE(run.PlaysToResult());
   EXPECT_FALSE(run.app.Shows("Stay here")) << "it would now send him to the lobby";
+  ASSERT_TRUE(run.LosesNetworkAndComesBack(1));
+  run.app.Run(0.2);
+  EXPECT_TRUE(run.app.Shows("leaving"));
+  EXPECT_FALSE(run.app.Shows("Stay here"));
   auto request = run.op.WaitFor<Kavrin::Lobby::Lobby_QuickStart_Req>(90);
   ASSERT_TRUE(request);
   EXPECT_EQ(request->requestType, Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM);

@@ -230,8 +230,11 @@ TEST_F(Taisai, ALostNetworkLeadsBackIntoEveryPhase) {
 TEST_F(Taisai, ReservationsWaitForTheEndOfTheRound) {
   ASSERT_TRUE(Sits());
   int64_t first = Table()->setup.room.rid;
-  Presses({"Big", "Menu", "Leave", "Cancel leaving"});
+  Presses({"Big", "Menu", "Leave"});
+  for (int press = 0; press < 2; ++press) TableRoot().Menu->OnClickCancleRoomLeaveReserve();
+  app.Run(0.2);
   EXPECT_TRUE(app.Shows("Leaving is cancelled."));
+  EXPECT_FALSE(app.Shows("Something went wrong"));
   Presses({"Menu", "Leave", "Menu", "Move room", "Done"});
   EXPECT_TRUE(app.Shows("Cancel the move"));
   ASSERT_TRUE(app.Until([&] { return Table() && Table()->setup.room.rid != first; }, 60));

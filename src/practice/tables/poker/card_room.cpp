@@ -206,7 +206,7 @@ void CardRoom::Profile(Guest& guest, const Kavrin::UserProfile_InGame_Req& reque
 
 void CardRoom::SendAskedNotices(const Guest& guest) {
   if (Is("overmoney")) {
-    MoveExcess(guest, std::min(setup.channel.stake, Chips(guest)));
+    MoveExcess(guest, setup.channel.stake);
   } else if (Is("insurance")) {
     PayInsurance(guest, 100 * setup.channel.stake, IsForChips());
   } else if (Is("promotion")) {

@@ -183,6 +183,7 @@ class CardTableController : public GameController, public Describable {
   void OnButtonInviteFriends();
   void ConfirmInviteFriendlyGame_Accept();  // the player has accepted one to another room
   void OnButtonCancelInvite(bool sendRejectPacket);
+  void EndInviteChoice();
   void Show_BanishVoteWindow(int seat, int waitTime);  // asks whether to call a vote
   void Show_BanishVoteWindow(const std::string& pid, BANISHVOTE_TYPE type,
                              const std::string& message, int waitTime);
@@ -248,6 +249,7 @@ class CardTableController : public GameController, public Describable {
   Routine Proc_UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m);
   void ShowDeparture(const std::string& pid);
   void OutRoom_Ans(Msg<Kavrin::OutRoom_Ans> m);
+  static void NoteThatExitIsAnswered();
   void ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m);
   void MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m);
   bool RoomHistory_Ans(Msg<Kavrin::RoomHistory_Ans> m);

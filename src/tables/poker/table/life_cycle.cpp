@@ -119,6 +119,7 @@ void CardTableController::ReEntry(const Kavrin::PokerReEnterRoomInfo& info) {
     ForgetRoomMove();
   } else if (rooms.AcceptinvitationInfo) {
     ConfirmInviteFriendlyGame_Accept();
+    if (!Room().IsThisGameJoin(Room().MySeatNum)) EndInviteChoice();  // the result is on show
   } else if (!rooms.AcceptMoveRoomInfo) {
     ForgetRoomMove();
   }

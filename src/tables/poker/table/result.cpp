@@ -41,9 +41,7 @@ std::vector<const Kavrin::GameOverInfo*> PlayersOf(const Kavrin::GameOverResult&
 void CardTableController::GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m) {
   for (const Kavrin::GameOverInfo* player : PlayersOf(m->result))
     if (player->seatNum == Room().MySeatNum) Room().TakeMySavings(*player);
-  // From now on, a second request to leave would no longer take the first one back.
-  inviteLimit_.Stop();
-  SetShown(Button_Cancel_Invite, false);
+  EndInviteChoice();
 }
 
 Routine CardTableController::Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m) {

@@ -144,13 +144,22 @@ void CardTableController::OutRoom_Ans(Msg<Kavrin::OutRoom_Ans> m) {
   if (m->errorCode == 0) return;
   HideSpinner();  // whoever asked for it has shown it
   if (m->errorCode != kNoAnswer || ReserveExitRoom()) return;
+  // Without "Leave", which a restriction or an accepted invitation has hidden, he could not go.
+  if (Managers::Data().GameRoom().AcceptinvitationInfo) OnButtonCancelInvite(false);
+  SetShown(Button_out, true);
   ForgetRoomMove();
   Dialogs::ToastInGame(RefusalText(m->errorCode));
+}
+
+// A server that sends such a notice may send no answer beside it.
+void CardTableController::NoteThatExitIsAnswered() {
+  NetworkBroadcaster::On<Kavrin::OutRoom_Ans>().Raise(std::make_shared<Kavrin::OutRoom_Ans>());
 }
 
 void CardTableController::ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m) {
   Room().ExitReserve(m->pid, m->bExit != 0);
   if (m->pid != MyInfo::Instance().PID()) return;
+  NoteThatExitIsAnswered();
   HideSpinner();  // whoever asked for it has shown it
   if (m->bExit == 0) ForgetRoomMove();
 }
@@ -166,7 +175,9 @@ bool CardTableController::ReserveExitRoom() {
 }
 
 void CardTableController::UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {
-  if (m->pid == MyInfo::Instance().PID()) GameNetworkHandler::MarkAsLeaving();
+  if (m->pid != MyInfo::Instance().PID()) return;
+  NoteThatExitIsAnswered();
+  GameNetworkHandler::MarkAsLeaving();
 }
 
 Routine CardTableController::Proc_UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {

@@ -139,6 +139,12 @@ Routine CardTableController::CheckInviteLimitTime(double timeStamp) {
   OnButtonCancelInvite(false);
 }
 
+// Once the hand is over, a second request to leave no longer takes the first one back.
+void CardTableController::EndInviteChoice() {
+  inviteLimit_.Stop();
+  SetShown(Button_Cancel_Invite, false);
+}
+
 void CardTableController::OnButtonCancelInvite(bool sendRejectPacket) {
   inviteLimit_.Stop();
   if (ReserveExitRoom()) Request_ExitRoom();  // a second request takes the reservation back
