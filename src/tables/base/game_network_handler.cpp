@@ -96,10 +96,13 @@ Routine FollowInvitation(Kavrin::InvitationCard invitation) {
            .InvitationCardGame = std::move(invitation)}));
 }
 
-void ReturnToLobby() {
-  // An ordinary exit has done both. If the connection has ended first, nothing else would.
+// An ordinary exit has done both. If the connection has ended first, nothing else would.
+void ForgetRoom() {
   ReturnBuyIn(MyInfo::Instance().PID());
   GameRoomInfo::Instance().OutRoom_Initialize();
+}
+
+void ReturnToLobby() {
   // A connection can break before the table was reached: then the channel's place stays.
   if (Managers::Locator().Contain<Location_InGame>()) Managers::Locator().Pop();
   Managers::LobbyNetwork().dontDispatchMsg = true;
@@ -110,6 +113,7 @@ void OfferWayOutOfDeadTable() {
   HideSpinner();
   ShowConnectionNotice(LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"), [] {
     Managers::GameNetwork().Disconnect();
+    ForgetRoom();
     ReturnToLobby();
   });
 }
@@ -266,6 +270,7 @@ Routine GameNetworkHandler::CorCheckAcceptUserOutRoom() {
 void GameNetworkHandler::UserOutRoomProcess() {
   Managers::GameNetwork().Disconnect();
   Managers::GameNetwork().dontDispatchMsg = true;
+  ForgetRoom();
 
   GameRoomDatas& rooms = Managers::Data().GameRoom();
   if (rooms.AcceptMoveRoomInfo && rooms.AcceptMoveRoomInfo->IsMoveRoom) {

@@ -118,18 +118,22 @@ TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
 }
 
 TEST(LeavingWithChips, ABuyInJoinsTheRestAlsoWhenTheConnectionEndsFirst) {
-  TableApp run;
-  run.tables.computers = 0;
-  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_POKER,
-                         .way = ROOM_REQUEST_TYPE_CREATEROOM,
-                         .roomType = TableApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND,
-                         .seats = 2,
-                         .buyIn = 50'000}));
-  MyInfo::Instance().SetCoin(50'000);  // as between two hands
-  GameNetworkHandler::MarkAsLeaving();
-  GameNetworkHandler::Current().UserOutRoomProcess();  // a broken connection asks for it
-  ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
-  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+  for (bool isMoving : {false, true}) {
+    TableApp run;
+    run.tables.computers = 0;
+    ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_POKER,
+                           .way = ROOM_REQUEST_TYPE_CREATEROOM,
+                           .roomType = TableApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND,
+                           .seats = 2,
+                           .buyIn = 50'000}));
+    MyInfo::Instance().SetCoin(50'000);  // as between two hands
+    if (isMoving)
+      Managers::Data().GameRoom().AcceptMoveRoomInfo =
+          MoveRoomData{.IsMoveRoom = true, .GameCode = GAME_CODE_POKER, .ChannelCode = 1};
+    GameNetworkHandler::MarkAsLeaving();
+    GameNetworkHandler::Current().UserOutRoomProcess();  // a broken connection asks for it
+    EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin) << isMoving;
+  }
 }
 
 TEST(LeavingWithChips, ABalanceThatTheLobbyTellsDuringTheResultStays) {
