@@ -72,25 +72,9 @@ void LoginSceneRoot::OnCreated() {
 
 void LoginSceneRoot::OnEnabled() {
   Base::OnEnabled();
-  Listen(true);
-}
-void LoginSceneRoot::OnDisabled() {
-  if (Managers::IsCreate()) Listen(false);
-  Base::OnDisabled();
-}
-
-void LoginSceneRoot::Listen(bool on) {
-  auto listen = [&](auto& event, auto handler) {
-    if (on)
-      event.Add(this, handler);
-    else
-      event.Remove(this, handler);
-  };
-  auto obey = [&](auto handler) {
-    if (on)
-      Managers::Command().AddCommandListener(this, handler);
-    else
-      Managers::Command().RemoveCommandListener(this, handler);
+  auto listen = [this](auto& event, auto handler) { event.AddUntilDisabled(this, handler); };
+  auto obey = [this](auto handler) {
+    Managers::Command().AddCommandListenerUntilDisabled(this, handler);
   };
   listen(NetworkBroadcaster::On<Restriction_Status_Ntf>(), &LoginSceneRoot::OnRestrictionStatus);
   listen(NetworkBroadcaster::On<NewUserWelcomeBonus_Ntf>(), &LoginSceneRoot::OnNewUserWelcomeBonus);

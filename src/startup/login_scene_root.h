@@ -86,10 +86,8 @@ class LoginSceneRoot : public SceneRootBase {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
-  void Listen(bool on);
   template <class F>
   void OnPanel(eLoadingType type, F act);
   void SetActiveLoginButtons();

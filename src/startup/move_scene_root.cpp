@@ -17,12 +17,7 @@ FIELDS(MoveSceneRoot, Parent, LoadingScreenScript)
 
 void MoveSceneRoot::OnEnabled() {
   Base::OnEnabled();
-  Managers::Command().AddCommandListener(this, &MoveSceneRoot::OnSceneRootReady);
-}
-void MoveSceneRoot::OnDisabled() {
-  if (Managers::IsCreate())
-    Managers::Command().RemoveCommandListener(this, &MoveSceneRoot::OnSceneRootReady);
-  Base::OnDisabled();
+  Managers::Command().AddCommandListenerUntilDisabled(this, &MoveSceneRoot::OnSceneRootReady);
 }
 void MoveSceneRoot::OnSceneRootReady(const SceneRootReadyCommnad&) {
   Managers::Scene().UnloadMoveScene();

@@ -18,7 +18,6 @@ class MoveSceneRoot : public SceneRootBase {
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   void OnSceneRootReady(const SceneRootReadyCommnad&);

@@ -28,12 +28,8 @@ std::string NumberText(const platform::PendingNotification& pending) {
 }  // namespace
 
 void NotificationMGR::OnEnabled() {
-  Manager().OnDelivered.Add(this, &NotificationMGR::OnDelivered);
-  Manager().OnExpired.Add(this, &NotificationMGR::OnExpired);
-}
-void NotificationMGR::OnDisabled() {
-  Manager().OnDelivered.Remove(this, &NotificationMGR::OnDelivered);
-  Manager().OnExpired.Remove(this, &NotificationMGR::OnExpired);
+  Manager().OnDelivered.AddUntilDisabled(this, &NotificationMGR::OnDelivered);
+  Manager().OnExpired.AddUntilDisabled(this, &NotificationMGR::OnExpired);
 }
 void NotificationMGR::OnStarted() {
   Manager().Initialize({{std::string(ChannelId), "Default Game Channel", "Generic notifications"}});

@@ -45,7 +45,6 @@ class NotificationMGR : public Component {
  protected:
   void OnEnabled() override;
   void OnStarted() override;
-  void OnDisabled() override;
 
  private:
   void OnDelivered(const platform::PendingNotification& pending);

@@ -99,11 +99,6 @@ void PlatformLogMediator::OnEnabled() {
   for (std::string_view name : {EventName::REFRESH_MOYNEY, EventName::REFRESH_COIN})
     Managers::Event().AddEventListener(name, this, &PlatformLogMediator::OnBalance);
 }
-void PlatformLogMediator::OnDisabled() {
-  if (!Managers::IsCreate()) return;
-  for (std::string_view name : {EventName::REFRESH_MOYNEY, EventName::REFRESH_COIN})
-    Managers::Event().RemoveEventListener(name, object);
-}
 void PlatformLogMediator::OnBalance(const EventParam* param) {
   if (!param) return;
   const auto& change = param->As<ChangeEventParam<int64_t>>();

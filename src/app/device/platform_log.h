@@ -25,7 +25,6 @@ class PlatformLogMediator : public Component {
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   void OnBalance(const EventParam* param);

@@ -185,7 +185,7 @@ void MsgBoxManager::Maintenance_Ntf(const Kavrin::Lobby::Maintenance_Ntf& m) {
   }
   Managers::Popup().ShowAlramPopup(
       LocalizeWapper::Format("TEXT_MSGMANAGER_MAIN_N_MSG",
-                             Utils::Time::MinutesUntil(m.info.remainTime)),
+                             Utils::Time::MinutesText(m.info.remainTime)),
       5);
 }
 

@@ -3,10 +3,10 @@
 #include "app/base/command.h"
 #include "app/base/log.h"
 #include "app/data/config.h"
-#include "app/data/game_code.h"
 #include "app/device/platform.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/navigation/game_scenes.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
@@ -32,10 +32,7 @@ void MoveScene::SetMoveSceneInfo(std::string next, std::string previous) {
 void MoveScene::ClearLoadSceneInfo() { SetMoveSceneInfo({}, {}); }
 
 void SceneNavigator::OnEnabled() {
-  Managers::Command().AddCommandListener(this, &SceneNavigator::OnSceneRootReady);
-}
-void SceneNavigator::OnDisabled() {
-  Managers::Command().RemoveCommandListener(this, &SceneNavigator::OnSceneRootReady);
+  Managers::Command().AddCommandListenerUntilDisabled(this, &SceneNavigator::OnSceneRootReady);
 }
 void SceneNavigator::OnSceneRootReady(const SceneRootReadyCommnad&) {
   UnloadMoveScene();
@@ -134,13 +131,8 @@ void SceneNavigator::UnloadMoveScene() {
 }
 
 int SceneNavigator::GetGameCodeAtSceneName(std::string_view sceneName) {
-  if (sceneName == "Scene_Game_7Poker") return GAME_CODE_POKER;
-  if (sceneName == "Scene_Game_Badugi") return GAME_CODE_BADUKI;
-  if (sceneName == "Scene_Game_NewPoker") return GAME_CODE_NEWPOKER;
-  if (sceneName == "Scene_Holdem") return GAME_CODE_HOLDEM;
-  if (sceneName == "Scene_Baccarrat") return GAME_CODE_BACCARAT;
-  if (sceneName == "Scene_Blackjack") return GAME_CODE_BLACKJACK;
-  if (sceneName == "Scene_Taisai") return GAME_CODE_TAISAI;
+  for (auto [gameCode, scene] : kGameScenes)
+    if (scene == sceneName) return gameCode;
   return GAME_CODE_NULL;
 }
 

@@ -38,7 +38,6 @@ class SceneNavigator : public Component {
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   void OnSceneRootReady(const SceneRootReadyCommnad&);

@@ -118,7 +118,7 @@ std::string SetTimeByHourAndMinutes(int64_t seconds) {
 std::string SetTimeByMinute(int64_t seconds) {
   return With(std::max<int64_t>(seconds % SECOND_PER_HOUR / SECOND_PER_MINUTE, 1), kMinute);
 }
-std::string MinutesUntil(int64_t seconds) {
+std::string MinutesText(int64_t seconds) {
   int64_t minutes = seconds / SECOND_PER_MINUTE + (seconds % SECOND_PER_MINUTE > 0 ? 1 : 0);
   return With(std::max<int64_t>(minutes, 1), kMinute);
 }

@@ -47,23 +47,23 @@ engine::DateTime ReadServerDate(std::string_view text, std::string_view form = {
 int64_t GetDateStringToLong(std::string_view text);
 int64_t CheckDay(int64_t seconds);  // whole days, 0 for less than none
 
-// --- durations
-std::string SetTime(int64_t seconds);                    // in its largest unit
-std::string SetTimeByDay(int64_t seconds);               // empty below a day
-std::string SetTimeByHour(int64_t seconds);              // empty below none
-std::string SetTimeByHourAndMinutes(int64_t seconds);    // empty below none
-std::string SetTimeByMinute(int64_t seconds);            // within the hour, at least 1
-std::string MinutesUntil(int64_t seconds);               // all of them, rounded up, at least 1
-std::string SetTimeBySecond(int64_t seconds);            // within the minute, at least 1
-std::string SetTimeByMinuteAndSeconds(int64_t seconds);  // 09:05
-std::string GetRemainTimeToString(int64_t seconds);      // days, then 01:09:05
-// The asked units that are not zero. The flags are TIME_...
+// --- durations, in words
+std::string SetTime(int64_t seconds);                  // in its largest unit: "2h"
+std::string SetTimeByDay(int64_t seconds);             // "3d"; empty below a day
+std::string SetTimeByHour(int64_t seconds);            // "50h"; empty below none
+std::string SetTimeByHourAndMinutes(int64_t seconds);  // "2h 5min"; empty below none
+std::string SetTimeByMinute(int64_t seconds);          // within the hour, at least "1min"
+std::string MinutesText(int64_t seconds);              // all, rounded up: "90min", at least "1min"
+std::string SetTimeBySecond(int64_t seconds);          // within the minute, at least "1s"
+std::string SetTimeByMinuteAndSeconds(int64_t seconds);  // "09:05"
+std::string GetRemainTimeToString(int64_t seconds);      // "2d  01:09:05"
+// The asked units that are not zero: "1d 2h 5s". The flags are TIME_...
 std::string SetTimeForRoulette(int64_t value, int flags, bool showZero);
-std::string SetTimeInColon(int64_t value, int flags);        // 01:09:05
-std::string GetRemainTimeInColon(int64_t value, int flags);  // days alone, else 01:09:05
-std::string GetDateStringSimple(int64_t value);              // what remains, with a word for it
-std::string GetTimeStringSimple(int64_t seconds);            // the largest unit that fits
-std::string GetTimeInfoFromNow(int64_t time);                // how long ago, by the server's clock
+std::string SetTimeInColon(int64_t value, int flags);        // "01:09:05"
+std::string GetRemainTimeInColon(int64_t value, int flags);  // days alone, "2d", else "01:09:05"
+std::string GetDateStringSimple(int64_t value);              // what remains: "Time left: 2h 5s"
+std::string GetTimeStringSimple(int64_t seconds);            // the largest unit that fits: "2mo"
+std::string GetTimeInfoFromNow(int64_t time);                // by the server's clock: "5min ago"
 
 // --- moments
 std::string GetTimeStringSimple(const engine::DateTime& time, int flags);

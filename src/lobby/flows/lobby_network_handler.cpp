@@ -242,7 +242,7 @@ ON_LOBBY(Maintenance_Ntf) {
     if (!game) return;
     int gameCode = game->GameCode();
     std::string notice = LocalizeWapper::Format("TEXT_MSGMANAGER_MAIN_N_MSG",
-                                                Utils::Time::MinutesUntil(m->info.remainTime));
+                                                Utils::Time::MinutesText(m->info.remainTime));
     if (IsCardGame(gameCode)) return ShowMaintenanceAtTable(m, gameCode, std::move(notice));
     if (gameCode != GAME_CODE_SLOT) return;
     if (m->info.step != 3) return ShowMaintenanceToast(std::move(notice));

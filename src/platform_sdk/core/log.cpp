@@ -83,9 +83,8 @@ void Log::OnCreated() {
   engine::Platform::Current().telemetry->Initialize(Util::Current().AppInsightsInstrumentationKey);
   Util::LogKit("Core_LogKit");
 }
-void Log::OnEnabled() { App::Current().OnProblem.Add(this, &Log::ApplicationLogMessageReceived); }
-void Log::OnDisabled() {
-  App::Current().OnProblem.Remove(this, &Log::ApplicationLogMessageReceived);
+void Log::OnEnabled() {
+  App::Current().OnProblem.AddUntilDisabled(this, &Log::ApplicationLogMessageReceived);
 }
 
 // Uncaught exceptions arrive as errors in the engine's log.

@@ -33,7 +33,6 @@ class Log : public MonoSingleton<Log> {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   void ApplicationLogMessageReceived(LogLevel level, const std::string& text);

@@ -171,7 +171,7 @@ void Root::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
   constexpr int kBegins = 3;
   if (m->info.step != kBegins)
     return ShowToast2(LocalizeWapper::Format("TEXT_BCTGSR_MAINTENANCE_MSG",
-                                             Utils::Time::MinutesUntil(m->info.remainTime)));
+                                             Utils::Time::MinutesText(m->info.remainTime)));
   Request_LeaveRoom();
   Managers::MsgBox().EnqueueInfo(m);
   showCancelReserveBtn = false;

@@ -81,7 +81,7 @@ void BlackjackGameSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf>
   constexpr int kClosing = 3;
   if (m->info.step != kClosing)
     return ShowToast1(LocalizeWapper::Format("TEXT_BJSR_MAINTENANCE_NTF_MSG",
-                                             Utils::Time::MinutesUntil(m->info.remainTime)));
+                                             Utils::Time::MinutesText(m->info.remainTime)));
   Request_LeaveRoom();
   Managers::MsgBox().EnqueueInfo(m);
   showCancelReserveBtn = false;

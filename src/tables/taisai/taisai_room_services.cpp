@@ -264,7 +264,7 @@ void TaisaiSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
   constexpr int kClosingNow = 3;
   if (m->info.step != kClosingNow)
     return SetToast(LocalizeWapper::Format("TEXT_BJSR_MAINTENANCE_NTF_MSG",
-                                           Utils::Time::MinutesUntil(m->info.remainTime)));
+                                           Utils::Time::MinutesText(m->info.remainTime)));
   Request_LeaveRoom();
   Managers::MsgBox().EnqueueInfo(m);
   SetToast(LocalizeWapper::GetString("TEXT_BJSR_MAINTENANCE_NTF_MSG_3"));
