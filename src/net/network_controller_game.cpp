@@ -194,7 +194,10 @@ bool NetworkController_Game::HandleControlMsg(const IRuxMsg& message) {
       DebugLog::KELog(fmt::format(
           "NetworkController_Game::OnDisconnect_SocketException_ControlMsg_Game m.ex : {} ",
           ErrorText(static_cast<const OnDisconnect_SocketException_ControlMsg_Game&>(message).ex)));
-      if (NetworkHandler_Game) {
+      if (joinGameType == JoinGameType::GameRoom) {  // a new login leads back to his hand
+        events.OnSocketDisconnected.Raise();
+        Disconnect();
+      } else if (NetworkHandler_Game) {
         NetworkHandler_Game->StopAllRoutines();
         NetworkHandler_Game->UserOutRoomProcess();
       }

@@ -350,7 +350,11 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
     return ErrorCode::ErrorCode_NotFoundRoom;
   const std::optional<Channel> channel = House::FindChannel(
       wish.room.gameCode, wish.room.type, room ? room->channel : wish.room.channel);
-  if (!channel) return ErrorCode::ErrorCode_NotFoundChannel;
+  // A quick start names none where the player has too little for all of them.
+  if (!channel)
+    return wish.type == ROOM_REQUEST_TYPE_QUICKSTART && wish.room.channel < 0
+               ? ErrorCode::ErrorCode_NotEnoughMoney
+               : ErrorCode::ErrorCode_NotFoundChannel;
   // Watching is free.
   int64_t needed = wish.type == ROOM_REQUEST_TYPE_ENTER_OBSERVER
                        ? channel->min

@@ -4,12 +4,14 @@
 #include "app/data/room_request.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/game_scenes.h"
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "net/connection_notice.h"
+#include "net/network_controller_lobby.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
@@ -58,9 +60,11 @@ void GameServerConnect::OnEnabled() {
 // --- presenting the ticket ----------------------------------------------------------------------
 
 Routine GameServerConnect::CorConnectSuccess_QuickStart() {
+  // A resumed game asks for itself. Its answer, which may be there within a frame, ends that state.
+  const bool isResumed = Managers::Data().Login().ReconnectInfo.isReconnect;
   co_await EndOfFrame();
   DoneProc();
-  if (Managers::Data().Login().ReconnectInfo.isReconnect) co_return;  // it asks for itself
+  if (isResumed) co_return;
 
   const RequestGameRoom& ticket = *Managers::Data().GameRoom().RequestGameRoomInfo;
   auto present = [&]<class R>(R request) {
@@ -91,6 +95,8 @@ Routine GameServerConnect::CorConnectSuccess_QuickStart() {
 void GameServerConnect::GameServerConnectError(int errorCode) {
   if (errorCode != 9) return;
   Managers::GameNetwork().Disconnect();  // ends the wait for the connection
+  // The notice of that loss leads on, and this one would take its place.
+  if (!Managers::LobbyNetwork().IsLSConnected()) return;
   Managers::Data().Login().ReconnectInfo = {};
   ShowConnectionNotice(
       LocalizeWapper::Format("TEXT_QUICKSTART_ANS_E_ETC", std::to_string(errorCode)),
@@ -111,16 +117,9 @@ void GameServerConnect::ReturnLobbyScene(Msg<IRuxMsg> message) {
 namespace {
 
 std::string SceneOf(int gameCode) {
-  switch (gameCode) {
-    case GAME_CODE_POKER: return "Scene_Game_7Poker";
-    case GAME_CODE_BADUKI: return "Scene_Game_Badugi";
-    case GAME_CODE_NEWPOKER: return "Scene_Game_NewPoker";
-    case GAME_CODE_HOLDEM: return "Scene_Holdem";
-    case GAME_CODE_BACCARAT: return "Scene_Baccarrat";
-    case GAME_CODE_BLACKJACK: return "Scene_Blackjack";
-    case GAME_CODE_TAISAI: return "Scene_Taisai";
-    default: return {};
-  }
+  for (auto [game, scene] : kGameScenes)
+    if (game == gameCode) return std::string(scene);
+  return {};
 }
 
 template <class Param, class Answer>
@@ -299,6 +298,8 @@ void GameServerConnect::ReconnectGameServer_Ans(Msg<Kavrin::ReconnectGameServer_
     case GAME_CODE_BACCARAT:
       ReEnter<BaccaratSceneParam>(m, context.BaccaratScene(), m->baccaratReEntryInfo,
                                   ticket.CasinoGameQuickStartInfo);
+      LocatorHelper::SetBaccaratCustomMode(
+          Baccarat::BaccaratCustomMode(m->baccaratReEntryInfo.customMode));
       break;
     case GAME_CODE_BLACKJACK:
       ReEnter<BlackjackSceneParam>(m, context.BlackjackScene(), m->blackJackReEntryInfo,

@@ -376,16 +376,22 @@ TEST(GameConnection, EntryAndEnds) {
   app.game.SetJoinGameType(Join::GameRoom);
   EXPECT_EQ(app.game.joinGameType, Join::Accept_OutRoom);
 
-  // Broken instead of closed: out of the room.
-  RawPeer server;
-  app.game.GSPort = server.Listen();
-  app.game.GSConnect();
-  app.Step(2);
-  server.Accept();
-  server.Reset();
-  app.Step(2);
-  EXPECT_EQ(std::exchange(seen, {}), Strings{"connected"});
-  EXPECT_EQ(handler->left, 1);
+  // Broken instead of closed: told to who sits at a table; all others go to the lobby.
+  for (Join state : {Join::GameRoom, Join::Connect, Join::Request_OutRoom}) {
+    SCOPED_TRACE(EnumName(state));
+    RawPeer server;
+    app.game.GSPort = server.Listen();
+    app.game.GSConnect();
+    app.Step(2);
+    app.game.SetJoinGameType(state);
+    server.Accept();
+    server.Reset();
+    app.Step(2);
+    const bool isSeated = state == Join::GameRoom;
+    EXPECT_EQ(std::exchange(seen, {}),
+              isSeated ? Strings({"connected", "disconnected"}) : Strings{"connected"});
+    EXPECT_EQ(std::exchange(handler->left, 0), isSeated ? 0 : 1);
+  }
 
   entry->calls.clear();
   app.game.GSPort = 1;

@@ -3,6 +3,7 @@
 #include "app/device/build.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator.h"
+#include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "engine/platform/device.h"
@@ -198,6 +199,22 @@ TEST_F(GameEntryTest, BackAtALostTable) {
   EXPECT_EQ(rooms.RequestGameRoomInfo->CardGameQuickStartInfo->channelNo, 7);
   EXPECT_TRUE(Managers::Locator().Contain<Location_Lobby_PokerChip>());
   EXPECT_FALSE(Managers::Data().Login().ReconnectInfo.isReconnect);
+}
+
+TEST_F(GameEntryTest, BackAtATableTheChannelsAreOfItsKind) {
+  using Kavrin::Baccarat::BaccaratCustomMode;
+  Enter(std::make_shared<Location_Lobby_PokerChip>(),
+        std::make_shared<Location_Lobby_Channel_Baccarat>(BaccaratCustomMode::Classic));
+  Kavrin::ReconnectGameServer_Ans answer;
+  answer.gameCode = GAME_CODE_BACCARAT;
+  answer.baccaratReEntryInfo.customMode = static_cast<int>(BaccaratCustomMode::SuperSix);
+  app.op.Answer(answer);
+  Managers::Data().Login().ReconnectInfo.isReconnect = true;
+  ASSERT_TRUE(app.ConnectGame());
+  app.game.GameSend(Kavrin::ReconnectGameServer_Req());  // answered before the frame ends
+  ASSERT_TRUE(app.Until([&] { return Next() == "Scene_Baccarrat"; }, 5));
+  EXPECT_EQ(LocatorHelper::GetBaccaratCustomMode(), BaccaratCustomMode::SuperSix);
+  EXPECT_FALSE(app.op.Take<Kavrin::Baccarat::BaccaratQuickStart_Req>());
 }
 
 TEST_F(GameEntryTest, ATableWhoseServerIsGoneLeadsToTheLobby) {
