@@ -45,6 +45,9 @@ bool IsProvidersOwn(DetailCode code) {
          code == DetailCode::LoginUserCancelled;
 }
 
+std::string RestrictedPid(const vyrex::AuthResult& result) {
+  return result.RestrictData ? result.RestrictData->PID : std::string();
+}
 bool IsWithdrawalOpen(const vyrex::AuthResult& result) {
   return result.RestrictData && result.RestrictData->remainTimeForUnlock > 0;
 }
@@ -69,8 +72,8 @@ Routine OnUndefinedErrorCode(std::string code) {
 Routine OnNotAvailableAccountForWithdrawal(Held<vyrex::AuthResult> result) {
   bool confirmed = co_await Tell(WithdrawalText(*result),
                                  LocalizeWapper::GetString("COMMON_BUTTON_NAME_CONTACT_US"));
-  if (confirmed && IsWithdrawalOpen(*result))
-    co_await Managers::VyrexWebView().ShowCustomerInquiry(result->RestrictData->PID,
+  if (confirmed)
+    co_await Managers::VyrexWebView().ShowCustomerInquiry(RestrictedPid(*result),
                                                           WebViewSettings::GetDefaultSettings());
   ShowLoginUI();
 }
@@ -93,7 +96,7 @@ Routine OnNotAvailableAccountForDormancy(vyrex::AuthPlatform platform,
       ShowLoginUI();
     co_return;
   }
-  std::string pid = result->RestrictData ? result->RestrictData->PID : std::string();
+  std::string pid = RestrictedPid(*result);
   // Without an id there is no page to show.
   WebState state = pid.empty() ? WebState::Fail
                                : co_await Managers::VyrexWebView().ShowWebViewCertification(
@@ -114,6 +117,7 @@ Routine OnNotAvailableAccountForDormancy(vyrex::AuthPlatform platform,
 // --- linking
 
 void SignInTo(Held<vyrex::LinkResult> result) {
+  EndSession();  // he may yet close the provider's page
   Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>(std::move(result)));
 }
 

@@ -124,6 +124,8 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   current.Stop();
   CloseConnectionNotice();
   Managers::LobbyNetwork().Disconnect();
+  // What the player pressed in a lobby or a game would be lost, or end the login.
+  if (!Managers::Context().LoginScene()) Managers::Indicator().ShowLoading(true, true, false, true);
   Completion<> result;
   // The login runs on this component, so that it ends with the scene.
   RoutineHandle mine = current =
@@ -152,7 +154,7 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   } catch (const std::exception& e) {
     OnUnexpectedException(e.what());
   }
-  Managers::Indicator().ShowLoading(false);
+  if (!IsLoginUnderWay()) Managers::Indicator().ShowLoading(false);
 }
 
 bool LoginManager::IsLoginUnderWay() { return RunState<CurrentLogin>().sequence.IsRunning(); }
@@ -270,7 +272,11 @@ Routine LoginManager::ConnectLobby(std::string pid) {
   co_await LoginTasks::ConnectLobbyServer();
 }
 
-Routine LoginManager::Login(std::string pid) {
+Routine LoginManager::Login(std::string pid, bool SelfVerifyComplete) {
+  if (SelfVerifyComplete) {
+    DebugLog::SendApplicationInsightLog("SelfVerifyComplete", pid);
+    co_await LoginTasks::GetSelfVerifyComplete(pid);
+  }
   if (Utils::Build::IsDummy(pid)) {
     co_await LoginTasks::LoginLobbyServerForDummy(pid);
   } else {
@@ -347,6 +353,15 @@ int LoginManager::GetReconnectMainLobbyCode(int gameCode) {
 
 // --- the three sequences ------------------------------------------------------------------------
 
+namespace {
+
+Routine ShowUnreadWarning() {
+  if (auto notice = Managers::Data().Login().RestrictionStatusNtf)
+    co_await Popup_Restriction::Open(notice);
+}
+
+}  // namespace
+
 Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) {
   using enum LoginSceneRoot::eLoadingType;
   Managers::Data().Login().RestrictionStatusNtf = nullptr;  // of another login, or account
@@ -360,14 +375,8 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
   co_await LoginTasks::GetOneTimeToken(pid);
   ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_GAME_VERSION");
   co_await LoginTasks::GetConnectorVersion();
-  DebugLog::KELog("[SelfVerifyComplete]");
-  if (SelfVerifyComplete) {
-    DebugLog::SendApplicationInsightLog("SelfVerifyComplete", pid);
-    co_await LoginTasks::GetSelfVerifyComplete(pid);
-  }
-  co_await Login(pid);
-  if (auto notice = Managers::Data().Login().RestrictionStatusNtf)
-    co_await Popup_Restriction::Open(notice);
+  co_await Login(pid, SelfVerifyComplete);
+  co_await ShowUnreadWarning();
 
   co_await LobbyTasks::GetLobbyDataAsync();
   ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_UPDATE_VERSION");
@@ -380,6 +389,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
     co_await LoginTasks::UpdateNickname();
   else
     PlatformLog::SendLog("Login");
+  co_await ShowUnreadWarning();  // it may have come behind the answer, or given way to a notice
 
   if (!Managers::Data().Login().ReconnectInfo.isReconnect) {
     DebugLog::KELog("[EndLoginAndMoveLobby]");
@@ -393,13 +403,13 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
   co_await ResumeGame(pid);
 }
 
-Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
+Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool SelfVerifyComplete) {
   std::string pid = MyInfo::Instance().PID();
   co_await Patch();
   co_await ConnectLobby(pid);
   co_await LoginTasks::GetOneTimeToken(pid);
   co_await LoginTasks::GetConnectorVersion();
-  co_await Login(pid);
+  co_await Login(pid, SelfVerifyComplete);
   Managers::Data().Login().ReconnectInfo = {};  // the player stays in the lobby
   Forget(ShopTasks::ReplayPurchases());         // one may have been cut off with the connection
   Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
@@ -408,12 +418,12 @@ Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
   if (lobby && lobby->IsIncomplete()) LoginTasks::MoveLobby();
 }
 
-Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {
+Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool SelfVerifyComplete) {
   std::string pid = MyInfo::Instance().PID();
   co_await ConnectLobby(pid);
   co_await LoginTasks::GetOneTimeToken(pid);
   co_await LoginTasks::GetConnectorVersion();
-  co_await Login(pid);
+  co_await Login(pid, SelfVerifyComplete);
   if (Managers::Data().Login().ReconnectInfo.isReconnect)
     co_await ResumeGame(pid);
   else

@@ -43,7 +43,7 @@ class LoginManager : public Component {
 
   // --- steps that the sequences share
   static Routine ConnectLobby(std::string pid);
-  static Routine Login(std::string pid);
+  static Routine Login(std::string pid, bool SelfVerifyComplete);
   static Routine ResumeGame(std::string pid);
 
  private:

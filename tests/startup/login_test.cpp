@@ -20,6 +20,8 @@
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
+#include "protocol/Kavrin/Lobby/SelfVerifyComplete_Req.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
@@ -191,6 +193,32 @@ TEST(Login, WhoMustConfirmHisIdentityIsAskedWithoutAConnection) {
   EXPECT_FALSE(Managers::LobbyNetwork().IsLSConnected());
   start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
   EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 5)) << "signed out";
+}
+
+// Without this report the server would ask for the proof again and again.
+TEST(Login, AProofOfIdentityIsReportedFromTheLobby) {
+  StartApp start;
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.app.Run(2);
+  start.op.Answer(SelfVerifyComplete_Ans());
+  Forget(Managers::Context().LoginManager->LoginAsync(false, true));
+  EXPECT_TRUE(start.op.WaitFor<SelfVerifyComplete_Req>());
+}
+
+TEST(Login, AWarningBehindTheAnswerIsRead) {
+  StartApp start;
+  start.SignIn();
+  ASSERT_TRUE(start.op.WaitFor<Login_Req>());
+  Restriction_Status_Ntf warning;
+  warning.type = RestrictionType::Warning_OnLogin;
+  warning.period = 3;
+  start.op.lobby.Push(warning);
+  ASSERT_TRUE(start.Sees("POPUP_RESTRICTION_WARNING_DESC"));
+  start.app.Run(5);
+  EXPECT_TRUE(start.IsIn("Scene_Login"));
+  start.app.Press(start.Text("POPUP_RESTRICTION_WARNING_CONFIRM"));
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
 }
 
 TEST(Login, ASecondLoginEndsTheFirst) {

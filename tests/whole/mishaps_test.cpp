@@ -361,10 +361,12 @@ TEST_F(Mishap, ANetworkThatReturnsAfterSigningOutStartsNoLogin) {
 }
 
 TEST_F(Mishap, ALoginThatEndsWithItsSceneCountsAsALostConnection) {
-  Do({"press Five Rungs", "wait 10"});  // downloads it
   op.latency = 1;
   LoseNetwork(1);
-  Do({"wait 0.5", "press Five Rungs", "expect was lost", "press OK", "expect Connect again"});
+  app.Run(0.5);
+  EXPECT_FALSE(TryPress("Five Rungs")) << "nobody can leave the scene meanwhile";
+  Managers::Scene().LoadScene("Scene_Lobby");
+  Do({"expect was lost", "press OK", "expect Connect again"});
 }
 
 // One of these calls has its loading scene arrive in the frame in which the table is ready.

@@ -4,15 +4,23 @@
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "features/security/popup_third_password.h"
+#include "net/network_controller_lobby.h"
 #include "platform_sdk/exceptions.h"
 #include "platform_sdk/wrappers.h"
+#include "startup/login_manager.h"
 
 namespace client {
 
-Routine SignOutOfPlatform() {
-  BusyScope busy;
+void EndSession() {
+  LoginManager::StopLogin();
+  Managers::LobbyNetwork().Disconnect();
   Popup_ThirdPassword_Login::ForgetLogin();
-  Managers::MsgBox().RemoveQueueAll();  // the next player's queue begins empty
+  Managers::MsgBox().RemoveQueueAll();
+}
+
+Routine SignOutOfPlatform() {
+  EndSession();
+  BusyScope busy;
   if (Managers::VyrexAuth().IsLoggedIn()) try {
       co_await Managers::VyrexAuth().Logout(true);
     } catch (const VyrexException::Auth::LogoutException& e) {

@@ -26,6 +26,12 @@ std::shared_ptr<PopupMaintenance_Param> Notice(std::string_view title, std::stri
   return notice;
 }
 
+Routine ShowUntilGone(std::shared_ptr<PopupMaintenance_Param> notice) {
+  Managers::Indicator().ShowLoading(false);  // it would cover the buttons
+  PopupMaintenance::CreatePopup(notice);
+  co_await notice->Gone;
+}
+
 void OpenStore() { Device::Current().OpenAddress(Zone()->MarketUrl); }
 void Quit() { Managers::Publisher().CurrentPlatform().QuitApplication(); }
 
@@ -59,10 +65,7 @@ bool MaintenanceManager::IsWhitelist(std::string_view deviceKey) const {
 }
 
 Routine MaintenanceManager::OpenPopupMaintenance() {
-  Managers::Indicator().ShowLoading(false);
-  auto notice = Notice("MAINTENANCE_ZONE_TITLE", Zone()->GetMaintenanceMessage());
-  PopupMaintenance::CreatePopup(notice);
-  co_await notice->Gone;
+  co_await ShowUntilGone(Notice("MAINTENANCE_ZONE_TITLE", Zone()->GetMaintenanceMessage()));
   co_await EndOfFrame();
 }
 
@@ -80,8 +83,7 @@ Routine MaintenanceManager::OpenForceAppUpdatePopup() {
   auto notice = Notice("MAINTENANCE_APP_UPDATE_FORCE_TITLE",
                        LocalizeWapper::GetString("MAINTENANCE_APP_UPDATE_FORCE_INFO"));
   notice->OnConfirm = OpenStore;
-  PopupMaintenance::CreatePopup(notice);
-  co_await notice->Gone;
+  co_await ShowUntilGone(notice);
   Quit();
   co_await Completion<>();  // there is no way past it
 }
@@ -94,8 +96,7 @@ Routine MaintenanceManager::OpenRecommendAppUpdatePopup() {
     Preferences::SetString(ConfigData::AppUpdateCheckTime_SaveKey,
                            DateTime::UtcNow().ToText("G", InvariantCulture()));
   };
-  PopupMaintenance::CreatePopup(notice);
-  co_await notice->Gone;
+  co_await ShowUntilGone(notice);
   co_await NextFrame();
 }
 

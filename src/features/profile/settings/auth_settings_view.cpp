@@ -92,7 +92,6 @@ void OpenDownloadPage(const std::string& site) {
 }
 
 Routine LogOut() {
-  Managers::LobbyNetwork().Disconnect();
   Managers::Publisher().CurrentPlatform().DeleteCookie();
   co_await SignOutOfPlatform();
   GoToLoginScene();
