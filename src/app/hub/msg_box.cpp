@@ -10,6 +10,7 @@
 #include "app/navigation/locator_helper.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
+#include "app/popups/popup_common_msg.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
@@ -85,10 +86,29 @@ void MsgBoxManager::Restart() {
   routine_ = StartRoutine(ProcessQueue());
 }
 
+namespace {
+
+struct LatestMessage {
+  RoutineHandle showing;
+};
+bool IsMessageOpen() { return RunState<LatestMessage>().showing.IsRunning(); }
+
+Routine ShowUntilGone(std::string title, std::string text) {
+  co_await EndOfFrame();  // whoever refuses an entry may still close what is open
+  auto param = std::make_shared<PopupCommonMsg_Param>();
+  param->strTitle = std::move(title);
+  param->strMsg = std::move(text);
+  param->strConfirm = LocalizeWapper::GetString("BUTTON_TEXT_OK");
+  PopupCommonMsg_Title::CreatePopup(param);
+  co_await param->Gone;
+}
+
+}  // namespace
+
 Routine MsgBoxManager::ProcessQueue() {
   while (!Managers::Context().LobbyScene()) co_await EndOfFrame();
   while (!queuePopupInfo.empty()) {
-    if (!readyShow) {
+    if (!readyShow || IsMessageOpen()) {
       co_await EndOfFrame();
       continue;
     }
@@ -111,10 +131,9 @@ const M* As(const IRuxMsg& info) {
 
 std::string Translated(std::string_view key) { return LocalizeWapper::GetString(key); }
 
-// With `thenReady` the queue goes on once the message has gone, in whatever way.
-void ShowMessage(std::string_view titleKey, std::string text, bool thenReady = false) {
-  Managers::Popup().CreateMsgOneBtnPopup(Translated(titleKey), std::move(text),
-                                         {.bMsgReady = thenReady});
+// The queue goes on once the message has gone, in whatever way: the next one would take its place.
+void ShowMessage(std::string_view titleKey, std::string text) {
+  RunState<LatestMessage>().showing = Forget(ShowUntilGone(Translated(titleKey), std::move(text)));
 }
 
 void TellWhyHoldemEnded(int errorCode) {
@@ -191,8 +210,7 @@ void MsgBoxManager::Maintenance_Ntf(const Kavrin::Lobby::Maintenance_Ntf& m) {
 
 void MsgBoxManager::UserOutRoom_Ntf(const Kavrin::UserOutRoom_Ntf& m) {
   if (m.reason == Kavrin::REASON_OUTROOM::REASON_OUTROOM_BANNED) {
-    Managers::Popup().CreateBasicMsgPopup(Translated("POPUP_COMMON_ALARM_TITLE"),
-                                          Translated("TEXT_NOTICE_CODE_BANISHED"));
+    ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_NOTICE_CODE_BANISHED"));
     return;
   }
   int gameCode = CurrentGameCode();
@@ -235,12 +253,12 @@ void MsgBoxManager::LeaveRoom_Ans(int errorCode, int gameCode) {
       return;
     case ErrorCode_BettingPassCountZero:
       if (gameCode != GAME_CODE_TAISAI) break;
-      ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_NOTICE_CODE_BET_COUNT_ZERO"), true);
-      return;
+      ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_NOTICE_CODE_BET_COUNT_ZERO"));
+      break;
     case NoticeCode_ForceMoveToLobby:
       ShowMessage("POPUP_COMMON_ALARM_TITLE",
-                  LocalizeWapper::Format("TEXT_NOTICE_CODE_FORCE_MOVE", errorCode), true);
-      return;
+                  LocalizeWapper::Format("TEXT_NOTICE_CODE_FORCE_MOVE", errorCode));
+      break;
     case NoticeCode_Banished:
       Managers::Popup().CreateTwoBtnMsgPopup(Translated("POPUP_COMMON_ALARM_TITLE"),
                                              Translated("TEXT_NOTICE_CODE_BANISHED"),

@@ -29,11 +29,6 @@ void PopupCommonMsg::OnCreated() {
   SetShown(txtErrorCode, false);
 }
 
-void PopupCommonMsg::OnDestroyed() {
-  if (MsgReady && Managers::IsCreate()) Managers::MsgBox().SetReady();
-  Base::OnDestroyed();
-}
-
 void PopupCommonMsg::SetMessage(const PopupCommonMsg_Param& param) {
   txtMsg->text = param.strMsg;
   if (txtErrorCode) txtErrorCode->text.clear();
@@ -53,7 +48,6 @@ void PopupCommonMsg::SetMessage(const PopupCommonMsg_Param& param) {
   // Without a close callback, the back button falls back on a button's callback.
   if (!onCloseFunc) onCloseFunc = canCancel ? onCancelFunc : onConfirmFunc;
 
-  MsgReady = param.msgReady;
   if (param.autoClose) MPQuit();
 }
 
@@ -96,13 +90,26 @@ void PopupCommonMsg::PreventWordWrap() {
   }
 }
 
+namespace {
+
+Routine SetReadyAfter(std::shared_ptr<PopupCommonMsg_Param> param) {
+  co_await param->Gone;  // whether it has opened or not
+  Managers::MsgBox().SetReady();
+}
+template <class T>
+void Open(std::string_view name, std::shared_ptr<PopupCommonMsg_Param> param) {
+  Managers::Popup().CreatePopup<T>(std::string(name), POPUP_DEPTH::DIALOG, param);
+  if (param->msgReady) Managers::Popup().StartRoutine(SetReadyAfter(param));
+}
+
+}  // namespace
+
 void PopupCommonMsg_Title::CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param) {
   // An error ends what the busy indicator stands for, and the indicator would cover the button.
   if (param->enType == PopupCommonMsg_Param::MSG_TYPE::ERROR)
     Managers::Indicator().ShowLoading(false);
   bool hasIcons = param->enType == PopupCommonMsg_Param::MSG_TYPE::TITLE_ICON;
-  Managers::Popup().CreatePopup<PopupCommonMsg_Title>(
-      std::string(hasIcons ? PopupName_Icon : PopupName), POPUP_DEPTH::DIALOG, std::move(param));
+  Open<PopupCommonMsg_Title>(hasIcons ? PopupName_Icon : PopupName, std::move(param));
 }
 
 void PopupCommonMsg_Title::OnStarted() {
@@ -131,8 +138,7 @@ void PopupCommonMsg_Title::AddIcon(const std::string& name, float scale) {
 }
 
 void PopupCommonMsg_Flat::CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param) {
-  Managers::Popup().CreatePopup<PopupCommonMsg_Flat>(std::string(PopupName), POPUP_DEPTH::DIALOG,
-                                                     std::move(param));
+  Open<PopupCommonMsg_Flat>(PopupName, std::move(param));
 }
 
 void PopupCommonMsg_Flat::OnStarted() {

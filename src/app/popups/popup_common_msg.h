@@ -8,7 +8,7 @@ struct PopupCommonMsg_Param : Popup_Param {
   enum class MSG_TYPE : int { TITLE, ERROR, TITLE_ICON };
   MSG_TYPE enType = MSG_TYPE::TITLE;
   std::string strTitle, strMsg, strConfirm, strCancel;
-  bool msgReady = false;
+  bool msgReady = false;  // its end lets the message-box queue go on
   bool autoClose = false;
   bool bDontResponseBackButton = false;  // kept only: the back button closes whatever it says
   std::optional<int> fontSize;
@@ -27,7 +27,6 @@ class PopupCommonMsg : public PopupBase {
   Ref<Button> btnConfirm, btnCancel, btnClose;
   Ref<Text> txtBtnCancel, txtBtnConfirm;
   Ref<Text> txtErrorCode;
-  bool MsgReady = false;
 
   void SetMessage(const PopupCommonMsg_Param& param);
   void SetErrorCode(int errorCode);  // shown unless it is 0
@@ -39,7 +38,6 @@ class PopupCommonMsg : public PopupBase {
 
  protected:
   void OnCreated() override;
-  void OnDestroyed() override;
   // With the error code, in the template's own form; stays until it is answered.
   void SetPlainMessage(PopupCommonMsg_Param param);
 

@@ -94,7 +94,11 @@ bool LocalizationUpdateManager::Import_CSV(std::string text) {
   Ref<LanguageSource> source =
       Localization::Current().FindSource(Settings::Current().mainLanguageSource);
   text = text::Replace(text::Replace(text, "\r\n", "\n"), "\r", "\n");
-  return source && !text.empty() && source->ImportCsv(text).empty();
+  if (!source || text.empty() || !source->ImportCsv(text).empty()) return false;
+  // The first source that has a key counts, and most corrected keys stand in the other ones.
+  for (const Ref<LanguageSource>& other : Resources::LoadAll<LanguageSource>())
+    if (other != source) Localization::Current().AddSource(other);
+  return true;
 }
 
 bool LocalizationImportCSV::Import(std::string_view text, std::string_view sourceName,

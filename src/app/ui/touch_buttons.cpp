@@ -1,6 +1,10 @@
 #include "app/ui/touch_buttons.h"
 
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
 #include "engine/ui/collider.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
 
 namespace client {
@@ -13,6 +17,13 @@ namespace {
 Ref<SceneObject> HitBy(const Camera& camera, Vec2 touch) {
   const RayHit hit = Raycast(camera.ScreenRay(touch), camera.cullingMask);
   return hit ? hit.collider->object : nullptr;
+}
+
+// What a popup or the busy indicator covers can't be pressed. Other canvases may lie over a button.
+bool IsCovered(Vec2 touch) {
+  const Ref<SceneObject> top = TopmostAt(touch);
+  return top &&
+         (top->IsUnder(*Managers::Popup().object) || top->IsUnder(*Managers::Indicator().object));
 }
 
 void Send(const Ref<SceneObject>& to, std::string_view message) {
@@ -34,7 +45,7 @@ void ButtonTouch::OnFrame() {
   const Ref<SceneObject> hit = HitBy(*currentCamera, touch.position);
 
   if (touch.phase == TouchPhase::Began) {
-    if (!hit) return;
+    if (!hit || IsCovered(touch.position)) return;
     currentTime = 0;
     target = hit;
     return Send(target, "OnMouseDownAction");
@@ -68,7 +79,7 @@ void ButtonTouchTab::OnFrame() {
   const Touch touch = touches[0];
   if (touch.phase == TouchPhase::Began) {
     const Ref<SceneObject> hit = HitBy(*currentCamera, touch.position);
-    if (!hit) return;
+    if (!hit || IsCovered(touch.position)) return;
     target = hit;
     beginPos = touch.position;
     Send(target, "OnMouseDownAction");

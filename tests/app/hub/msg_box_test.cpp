@@ -114,6 +114,30 @@ TEST_F(MsgBoxTest, AHandlerThatClearsReadinessHoldsTheNextOnes) {
   EXPECT_EQ(Shown(), "Jackpot: You have won the jackpot!");
 }
 
+TEST_F(MsgBoxTest, EachMessageStaysUntilItIsRead) {
+  EnterLobby();
+  auto notice = std::make_shared<Kavrin::Lobby::Maintenance_Ntf>();
+  notice->info.step = 3;
+  box.EnqueueInfo(std::make_shared<Kavrin::GameOverResult>());
+  box.EnqueueInfo(notice);
+  app.Run(3);
+  EXPECT_EQ(Shown(), "Jackpot: You have won the jackpot!");
+  app.Press("OK");
+  app.Run(1);
+  EXPECT_EQ(Shown(), "Notice: Maintenance has begun.");
+  CloseAll();
+
+  // One that the lobby shows by itself lets nothing through that the lobby holds back.
+  box.SetNotReady();
+  box.EnterGameRoom_Error(1106, 0, 0, 0, 0);
+  box.EnqueueInfo(notice);
+  Shown();
+  CloseAll();
+  EXPECT_EQ(Shown(), "");
+  box.SetReady();
+  EXPECT_EQ(Shown(), "Notice: Maintenance has begun.");
+}
+
 TEST_F(MsgBoxTest, MaintenanceIsAToastUntilItBegins) {
   EnterLobby();
   auto notice = std::make_shared<Kavrin::Lobby::Maintenance_Ntf>();

@@ -43,6 +43,14 @@ TEST_F(TextUpdateTest, TextsAreDownloadedOnceAndMerged) {
   EXPECT_EQ(Hello(), "Hi");
 }
 
+TEST_F(TextUpdateTest, ACorrectedTextCountsWhereverItsKeyStands) {
+  const std::string key = "TEXT_USERSLEEPMODE_ANS";
+  ASSERT_FALSE(Localization::Current().FindSource("Texts")->terms.contains(key));
+  server.texts = "Key,Korean\n" + key + ",고침";
+  Update();
+  EXPECT_EQ(Localization::Current().Translate(key), "고침");
+}
+
 TEST_F(TextUpdateTest, WhatCannotBeHadIsLeftOut) {
   using Config = LocalizationUpdateManager::Config;
   auto config = [&](Config served) {

@@ -1,4 +1,7 @@
 // Buttons, lists of values, numbers made of pictures, and touches on objects of the world.
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
 #include "app/ui/anchors.h"
 #include "app/ui/buttons.h"
 #include "app/ui/input_settings.h"
@@ -204,6 +207,23 @@ TEST_F(TouchTest, PressesClicksAndLongPresses) {
   shield->AddComponent<BoxCollider>();
   shield->layer = Layers::kIgnoreRaycast;
   EXPECT_EQ(Touch({}), "");
+}
+
+TEST_F(TouchTest, NothingBehindAPopupIsPressed) {
+  eye->AddComponent<ButtonTouch>();
+  Ref<SceneObject> picture = SceneObject::Create("Canvas");
+  picture->AddComponent<Canvas>();
+  SceneObject::Create("Picture", picture)->AddComponent<Image>();
+  EXPECT_EQ(Touch({}), "down click ") << "a machine's own picture";
+  Managers::Popup().CreateBasicMsgPopup("Title", "Text");
+  app.Run(1);
+  EXPECT_EQ(Touch({}), "");
+  Managers::Popup().CloseAllPopup();
+  Managers::Indicator().ShowLoading(true);
+  EXPECT_EQ(Touch({}), "");
+  Managers::Indicator().ShowLoading(false);
+  app.Run(0.5);  // the dim background of a popup fades out
+  EXPECT_EQ(Touch({}), "down click ");
 }
 
 TEST_F(TouchTest, TapsEndNearWhereTheyBegan) {
