@@ -106,12 +106,15 @@ bool AssetBundleManager::IsSaved(const BundleInfo& info, const std::string& path
   return files::Exists(path) && (size == 0 || size == files::Size(path));
 }
 
+bool IsNetworkReachable() { return Device::Current().reachability != Reachability::NotReachable; }
+
 namespace {
-bool IsReachable() { return Device::Current().reachability != Reachability::NotReachable; }
+void Abort(const std::vector<std::shared_ptr<AssetBundleLoader>>& loaders) {
+  for (auto& loader : loaders) loader->Downloader.Abort();
+}
 }  // namespace
 
 Routine AssetBundleManager::DownloadAssetBundle() {
-  constexpr double kBreath = 3;  // between two attempts, which a moment without a network outlasts
   if (DownloadRootUrl.empty()) {
     DebugLog::KELog("DownloadUrl is Empty!!!");
     co_return;
@@ -119,6 +122,7 @@ Routine AssetBundleManager::DownloadAssetBundle() {
   OnProgressPercent(0);
   double begin = Clock::Real();
   if (!DownloadList.empty()) OnDownloading();
+  Abort(Downloaders);  // of a login that ended meanwhile
   Downloaders = MakeLoaders(DownloadList, false);
   uint64_t total = 0;
   for (auto& loader : Downloaders) {
@@ -133,7 +137,7 @@ Routine AssetBundleManager::DownloadAssetBundle() {
     for (auto& loader : Downloaders) {
       received += loader->DownloadedBytes();
       if (loader->RetryTime > 0) {
-        if (Clock::Real() < loader->RetryTime || !IsReachable()) continue;
+        if (Clock::Real() < loader->RetryTime || !IsNetworkReachable()) continue;
         DebugLog::KELog("에셋번들 다운로드 재 시도");
         loader->RetryTime = 0;
         loader->Send();
@@ -147,10 +151,11 @@ Routine AssetBundleManager::DownloadAssetBundle() {
       }
       if (diskFull) co_return GiveUpDownloads(OnError_LackOfCapacity);
       DebugLog::KELog("Download ended with error : " + loader->Error);
-      if (!std::exchange(loader->IsPaused, false) && IsReachable()) ++loader->DownloadRetryCount;
+      if (!std::exchange(loader->IsPaused, false) && IsNetworkReachable())
+        ++loader->DownloadRetryCount;
       if (loader->DownloadRetryCount >= loader->MaxDownloadRetryCount)
         co_return GiveUpDownloads(OnError_RetryCountExceeded);
-      loader->RetryTime = Clock::Real() + kBreath;
+      loader->RetryTime = Clock::Real() + kDownloadPause;
     }
     OnProgressPercent(Share(static_cast<double>(received), total, completed, Downloaders.size()));
   }
@@ -163,7 +168,7 @@ Routine AssetBundleManager::DownloadAssetBundle() {
 }
 
 void AssetBundleManager::GiveUpDownloads(const Event<>& reason) {
-  for (auto& loader : Downloaders) loader->Downloader.Abort();
+  Abort(Downloaders);
   reason();
 }
 

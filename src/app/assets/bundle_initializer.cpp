@@ -1,6 +1,7 @@
 #include "app/assets/bundle_initializer.h"
 
 #include "app/assets/assets.h"
+#include "app/assets/bundle_loader.h"
 #include "app/assets/file_path.h"
 #include "app/assets/resources.h"
 #include "app/base/log.h"
@@ -76,7 +77,7 @@ Routine AssetBundleInitializer::Initialize() {
 Routine AssetBundleInitializer::CorDownloadConfigFile() {
   AssetBundleManager& bundles = Managers::AssetBundle();
   std::string url = bundles.DownloadRootUrl + std::string(bundles.BundleConfigFileName);
-  for (int attempt = 0; attempt < DownloadRetryTime; ++attempt) {
+  for (int attempt = 0;;) {
     HttpCall request = Http::Send({.url = url, .timeout = 60});
     do co_await EndOfFrame();
     while (!request.IsDone());
@@ -90,6 +91,9 @@ Routine AssetBundleInitializer::CorDownloadConfigFile() {
       }
     LogWarning(
         Format("Config file download failed with error :: {0} retry time :: {1}", error, attempt));
+    if (IsNetworkReachable() && ++attempt >= DownloadRetryTime) co_return;
+    const double next = Clock::Real() + kDownloadPause;
+    co_await Until([next] { return Clock::Real() >= next && IsNetworkReachable(); });
   }
 }
 

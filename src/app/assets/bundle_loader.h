@@ -6,6 +6,11 @@
 
 namespace client {
 
+bool IsNetworkReachable();
+// Seconds between two attempts at a download, which a moment without a network outlasts. Attempts
+// that fail without a network don't count.
+inline constexpr double kDownloadPause = 3;
+
 struct LoadedAssetBundle {
   Ref<AssetBundle> Bundle;  // none where the file was missing or broken
   Ref<Asset> Manifest;

@@ -5,6 +5,7 @@
 #include "app/data/zone_data.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/popups/busy_scope.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
@@ -74,7 +75,10 @@ std::string GlobalConfigData::GetInspectionTime(ChargeType chargeType) {
 }
 
 Task<bool> GlobalConfigData::CheckInspection(ChargeType chargeType) {
-  co_await Managers::Data().LoadGlobalConfigData(false);
+  {
+    BusyScope busy;
+    co_await Managers::Data().LoadGlobalConfigData(false);
+  }
   const Held<GlobalConfigData> data = Managers::Data().Config().GlobalConfigData;
   if (!data) co_return true;
   bool isFree = chargeType == ChargeType::Free;

@@ -184,10 +184,12 @@ template <class T>
 Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(const T&)> match,
                                         std::function<void(T)> callback, bool isRequired) {
   DebugLog::KELog(Format("LoadDataByPlatform<{0}> : {1}", T::StaticClass().name, url));
+  // For a file that isn't required the player waits, and shall not wait for minutes.
+  const HttpRequest request{.url = url, .timeout = isRequired ? 0.0 : 5.0};
   for (;;) {
-    HttpAnswer answer = co_await Http::Send({.url = url});
+    HttpAnswer answer = co_await Http::Send(request);
     for (int attempt = 1; attempt < 3 && !answer.Ok(); ++attempt)
-      answer = co_await Http::Send({.url = url});
+      answer = co_await Http::Send(request);
     std::vector<T> records;
     if (answer.Ok()) try {
         records = ReadRecord<std::vector<T>>(answer.body);

@@ -137,13 +137,28 @@ TEST_F(BundlesTest, AFailureDuringAPauseDoesNotCount) {
 }
 
 TEST_F(BundlesTest, AFailureWithoutANetworkDoesNotCount) {
-  server.Disturb("all/ui", [](auto& answer) { answer.status = 500; }, 3);
-  Device::Current().reachability = Reachability::NotReachable;
-  Forget([]() -> Routine {
-    co_await RealSeconds(20);
-    Device::Current().reachability = Reachability::ReachableViaCarrier;
-  }());
+  for (const char* file : {"all/ui", "BundleConfig.json"}) {
+    SCOPED_TRACE(file);
+    files::Delete(Saved(""));
+    server.Disturb(file, [](auto& answer) { answer.status = 500; }, 3);
+    Device::Current().reachability = Reachability::NotReachable;
+    Forget([]() -> Routine {
+      co_await RealSeconds(20);
+      Device::Current().reachability = Reachability::ReachableViaCarrier;
+    }());
+    EXPECT_EQ(LogIn(), "check v1 download start load : data sounds ui");
+  }
+}
+
+TEST_F(BundlesTest, AStartLeavesNoDownloadsOfTheLastOneRunning) {
+  server.Disturb("all/ui", [](auto& answer) { answer.delay = 30; }, 1);
+  AssetBundleInitializer sequence;
+  RoutineHandle stopped = Forget(sequence.Initialize());
+  ASSERT_TRUE(app.Until([&] { return !bundles.Downloaders.empty(); }, 10));
+  std::vector<std::shared_ptr<AssetBundleLoader>> last = bundles.Downloaders;
+  stopped.Stop();
   EXPECT_EQ(LogIn(), "check v1 download start load : data sounds ui");
+  for (auto& loader : last) EXPECT_TRUE(loader->Downloader.IsDone()) << loader->AssetBundleName;
 }
 
 TEST_F(BundlesTest, ProgressFollowsTheDeclaredSizes) {
