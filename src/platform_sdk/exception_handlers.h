@@ -24,7 +24,7 @@ Task<Held<T>> IgnoreException(Task<Held<T>> call) {
 
 struct VyrexIAPExceptionHandler {
   // Runs a purchase behind the busy indicator. Where it fails, the player is told why, the lobby
-  // server is told that the purchase is given up, and the result is none.
+  // server is told that the purchase is given up, unless it is paid, and the result is none.
   template <class T>
   static Task<Held<T>> TryCatchOnIAP(Task<Held<T>> call) {
     std::exception_ptr failure;

@@ -10,6 +10,7 @@ struct IAPResult : Result {
   StoreOption Store = StoreOption::None;
   client::Held<vyrex::KobAlItemData> KobAlItemData;  // what was bought, if anything
   std::string Signature, IOSTransactionID;           // no store fills these
+  bool IsUnsettled = false;  // a failure, but the player has paid: the goods come later
 };
 
 // A product that the platform sells in the active store.

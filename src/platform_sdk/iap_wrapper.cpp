@@ -117,6 +117,7 @@ Routine VyrexIAPExceptionHandler::GiveUp(std::exception_ptr failure) {
     if (auto* refused = dynamic_cast<const BuyProductIDException*>(&e)) {
       OnBuyProductIDException(*refused);
       isTold = true;
+      if (refused->Result->IsUnsettled) co_return;  // the lobby server still has to deliver it
     }
   }
   if (!isTold) co_await OpenPurchaseErrorPopup("Unknown Error");

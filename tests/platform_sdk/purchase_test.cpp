@@ -199,20 +199,23 @@ TEST(PurchaseTest, FailuresAreToldAndGivenUpAtTheLobbyServer) {
   lobby.LSPort = op.lobby.Port();
   lobby.LSConnect();
   ASSERT_TRUE(run.app.Until([&] { return lobby.IsLSConnected(); }));
-  auto expectGivenUp = [&](std::string answer, std::string text) {
+  auto expectTold = [&](std::string answer, std::string text, bool isGivenUp = true) {
     auto buying = VyrexIAPExceptionHandler::TryCatchOnIAP(run.iap.BuyProductID(kProduct, "guid"));
     EXPECT_FALSE(run.Play(std::move(buying), answer));
-    EXPECT_TRUE(op.Take<PurchaseCancel_Req>());
+    EXPECT_EQ(op.Take<PurchaseCancel_Req>() != nullptr, isGivenUp) << text;
     EXPECT_TRUE(run.app.Until([&] { return run.app.Shows(text); })) << run.app.ScreenInWords();
     run.app.Do("press OK");  // nothing covers the popup
     run.app.Run(1);
   };
   run.app.SetLocale("en");
-  expectGivenUp("Cancel the payment", "You have cancelled the purchase.");
-  expectGivenUp("Decline the card", "The payment was declined. (5)");
+  expectTold("Cancel the payment", "You have cancelled the purchase.");
+  expectTold("Decline the card", "The payment was declined. (5)");
   EXPECT_TRUE(run.payments.Orders().empty());
   run.service.Refuse("/receipt", 4023, "forged");
-  expectGivenUp("Pay", "could not be completed. (604005)");
+  expectTold("Pay", "could not be completed. (604005)");
+  run.service.DisturbNothing();
+  run.service.Disturb("/receipt", [](auto& answer) { answer = {.status = 503}; });
+  expectTold("Pay", "A payment is still being checked.", false);
 
   // What the player has begun meanwhile stays covered when the late answer comes.
   op.Ignore<PurchaseCancel_Req>();

@@ -183,9 +183,16 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
   }
 
   if (!Managers::VyrexIAP().IsInitailized()) {  // it failed at the login
-    BusyScope busy(Blocker::Dim);
-    co_await VyrexIAPExceptionHandler::StartStore();
-    co_await ReplayPurchases();  // what is paid already comes before more is bought
+    const int countBefore = goods->purchaseCount;
+    {
+      BusyScope busy(Blocker::Dim);
+      co_await VyrexIAPExceptionHandler::StartStore();
+      co_await ReplayPurchases();
+    }
+    if (goods->purchaseCount != countBefore) {  // paid earlier, they have come just now
+      co_await ShowCompletion(goods);
+      co_return std::make_shared<VerifyTransactions_Ans>();
+    }
   }
 
   DebugLog::KELog("02. 인앱상품 구매(게임서버)");

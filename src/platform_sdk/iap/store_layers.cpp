@@ -237,7 +237,11 @@ IAPResult BaseLudraIAP::ConsumeItem(const Product& product, const KobAlRestData&
 IAPResult BaseLudraIAP::HandleFailed(const Product& product, const std::string& error,
                                      bool isRefused) {
   LogBuy("kobalReceipt_Fail", AboutDelivery(product, false).Set("kobalFailReason", error));
-  if (!isRefused) return LeaveOpen(product);
+  if (!isRefused) {
+    IAPResult result = LeaveOpen(product);
+    result.IsUnsettled = true;
+    return result;
+  }
   Close(product);
   return {Result::Fail(Result::Error_IAP, DetailCode::IAPPurchaseFail, error),
           IAP::GetMarketStore(),

@@ -10,6 +10,8 @@
 #include "features/social/storage/popup_inventory.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/iap/iap.h"
+#include "platform_sdk/vyrex_helper.h"
+#include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Lobby/BillingLocationLog_Req.h"
 #include "protocol/Kavrin/Lobby/BuyItem_Req.h"
 #include "protocol/Kavrin/Lobby/PurchaseCancel_Req.h"
@@ -186,6 +188,36 @@ TEST(ShopPurchaseTest, TheCertificationPageTellsHowItEnded) {
     EXPECT_TRUE(run.Shows(run.Text(text)));
     run.CloseAll();
   }
+}
+
+TEST(ShopPurchaseTest, AStoreThatFailedAtTheLoginStartsWithAPurchaseAndSellsNothingTwice) {
+  ShopApp run;
+  VerifyTransactions_Ans refusal;
+  refusal.errorCode = 2002;
+  run.op.Answer(refusal);
+  run.PressBuy(kCrystalBag);
+  run.Press("Buy", "Pay");
+  run.CloseAll();
+  run.op.FollowRule<VerifyTransactions_Req>();
+  EXPECT_EQ(run.Me().Crystal(), 100);
+
+  auto failToStart = [&] {
+    run.platform.Disturb("/products", [](auto& answer) { answer = {.status = 503}; });
+    Forget(vyrex::IAP::InitializePurchase(VyrexHelper::GetVyrexIAPSettings()));
+    run.Settle();
+    run.platform.DisturbNothing();
+    EXPECT_FALSE(Managers::VyrexIAP().IsInitailized());
+  };
+  for (int crystals : {220, 340}) {  // what is paid already, then another bag
+    failToStart();
+    run.PressBuy(kCrystalBag);
+    run.Press("Buy");
+    if (crystals > 220) run.Press("Pay");
+    EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
+    run.CloseAll();
+    EXPECT_EQ(run.Me().Crystal(), crystals);
+  }
+  EXPECT_EQ(run.platform.payments.Orders().size(), 2u);
 }
 
 TEST(ShopPurchaseTest, APaymentCutOffFromTheServerArrivesAtTheNextLogin) {
