@@ -11,6 +11,8 @@ FIELDS(WordTable, words)
 
 namespace {
 
+constexpr std::string_view kTyped = "\x02";  // stands before it until the words are looked up
+
 struct UsedTables {
   std::vector<Ref<WordTable>> tables;
 
@@ -79,7 +81,12 @@ bool WordTable::IsUsed() {
 }
 
 std::string Say(std::string words) {
-  return WordTable::IsUsed() ? RunState<UsedTables>().TranslateParts(words) : words;
+  if (!WordTable::IsUsed()) return words;
+  return text::Replace(RunState<UsedTables>().TranslateParts(words), kTyped, "");
+}
+
+std::string Typed(std::string words) {
+  return WordTable::IsUsed() ? std::string(kTyped) + words : words;
 }
 
 }  // namespace engine

@@ -26,6 +26,9 @@ class WordTable : public Asset {
 // looked up with its numbers as places, and then part by part: "Kim: 5억", "folded", "leaving".
 std::string Say(std::string words);
 
+// What a player has typed, within words that are looked up: a table may have "Lucky", too.
+std::string Typed(std::string words);
+
 template <class... Args>
   requires(sizeof...(Args) > 0)
 std::string Say(std::string_view form, const Args&... args) {

@@ -144,8 +144,13 @@ void World::PhaseList::Merge() {
 template <void (Component::*step)()>
 void World::PhaseList::Run() {
   // Only Merge moves the entries; one that leaves during the step is set to null.
-  for (const Entry& entry : entries)
-    if (Component* c = entry.component) Try(c->GetClass().name, [c] { (c->*step)(); });
+  for (const Entry& entry : entries) {
+    try {  // not by Try: to ask each for its name takes as long as a simple step
+      if (entry.component) (entry.component->*step)();
+    } catch (...) {
+      LogCurrentException(entry.component ? entry.component->GetClass().name : "component");
+    }
+  }
 }
 
 void World::Join(Component& component) {

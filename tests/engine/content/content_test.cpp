@@ -224,6 +224,7 @@ TEST(Content, WordsWithoutAKeyAreShownInKorean) {
                               {"Pairs pay. Seats don't.", "페어에 배당합니다. Seats don't."}})
     EXPECT_EQ(Say(words), shown);
   EXPECT_EQ(Say("Profile of {0}", "Big"), "Big님의 정보");
+  EXPECT_EQ(Say("Seat 3: " + Typed("Big") + " (Big)"), "3번 자리: Big (대)");
   Ref<SceneObject> sign = Instantiate(Content::Current().Template("Sign"));
   auto caption = sign->GetComponent<Caption>();
   EXPECT_EQ(sign->GetComponent<Text>()->text + caption->words + caption->hint, "대라인길게 누르기");

@@ -239,7 +239,7 @@ void Bct_User::OnHotTimeChange(bool isOn) { SetShown(HotTimeIcon, isOn); }
 
 void Bct_User::Describe(Description& out) {
   out.HideChildren();
-  out.Line(Format("Seat {0}: {1}{2}, {3} chips", seatNum + 1, Text_Id->text,
+  out.Line(Format("Seat {0}: {1}{2}, {3} chips", seatNum + 1, Typed(Text_Id->text),
                   IsMine() ? " (you)" : "", Text_Money->text));
   if (IsShown(Image_roomking)) out.Add("owner");
   if (IsShown(Bct_WinAgain)) out.Add(Format("won {0} in a row", winCnt->text));

@@ -405,7 +405,7 @@ void BlackjackPlayer::Describe(Description& out) {
 
 std::string BlackjackPlayer::PlayerInWords() const {
   if (!IsSeat) return SceneRoot->Data.IsClosed(SeatNum) ? "closed" : "free";
-  std::string words = nickName->text + (IsMyPlayer() ? " (you)" : "");
+  std::string words = Typed(nickName->text) + (IsMyPlayer() ? " (you)" : "");
   words += IsOwnerSeat() ? ", " + money->text + " chips" : ", a further seat";
   if (IsShown(roomKingIcon)) words += ", owner";
   if (IsShown(ConsecutiveWinMark)) words += Format(", won {0} in a row", TxtConsecutiveWin->text);

@@ -106,7 +106,7 @@ void PlayerInfoController::Describe(Description& out) {
   const int seat = player->seatNum;
 
   out.HideChildren();
-  out.Line(Format("{0}{1}: {2}", Text_ID->text,
+  out.Line(Format("{0}{1}: {2}", Typed(Text_ID->text),
                   seat == room.MySeatNum ? " (" + Say("you") + ")" : "", Text_MyMoney->text));
   std::vector<std::string> cards;
   for (const Ref<SceneObject>& child : ChildrenOf(Grid_HandCard->object))
