@@ -1,6 +1,7 @@
 #include "slots/framework/ui/jackpot_hud.h"
 
 #include "engine/animation/animator.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
@@ -124,7 +125,7 @@ void BenefitJackpotTooltip::Open(int index, int64_t unlockCoin) {
           .minLength = option.kmbMinLength,
           .ignoreDecimalPointUnderKilos = option.kmbIgnoreDecimalPointUnderKilos,
           .ignorZeroDecimalPoint = option.kmbIgnorZeroDecimalPoint};
-    if (unlockText) unlockText->text = format.Write(unlockCoin);
+    if (unlockText) unlockText->text = Say(format.Write(unlockCoin));
     object->SetPosition(destination.target->ToWorld(destination.offset));
   }
   CancelInvoke("Close");

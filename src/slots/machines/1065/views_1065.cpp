@@ -172,7 +172,8 @@ void JackpotPopup1065::Set(int64_t coins, int jackpot) {
   isNotSkip = jackpot >= NOT_SKIP_JACKPOT;
   bool isOver = jackpot > MAX_JACKPOT;
   Play(ItemAt(sfxOpen, isOver ? std::ssize(sfxOpen) - 1 : int64_t{jackpot} - MIN_JACKPOT));
-  titleText->text = Say("Jackpot {0}{1}", std::min(jackpot, MAX_JACKPOT), isOver ? "+" : "");
+  titleText->text =
+      Say(Format("Jackpot {0}{1}", std::min(jackpot, MAX_JACKPOT), isOver ? "+" : ""));
   Count(coins, jackpotCoinText, ani);
   ani->SetInteger(STEP_INT_NAME, isOver ? MAX_JACKPOT + 1 : jackpot);
   ani->SetTrigger(OPEN_TRIGGER_NAME);

@@ -5,6 +5,7 @@
 #include "app/data/settings_datas.h"
 #include "app/device/permission.h"
 #include "app/screen.h"
+#include "engine/content/word_table.h"
 #include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
@@ -35,8 +36,7 @@ METHODS(Bct_RuleChart_InGame, OnButtonClose)
 void BctSeatButton::Describe(Description& out) {
   bool isCovered = TableRoot() && TableRoot()->Data.PlayerAt(seatNum);
   out.HideChildren();
-  out.Label(GetComponent<Button>(),
-            isCovered ? "" : Format("{0} {1}", PartOf<Text>(object)->text, seatNum + 1));
+  out.Label(GetComponent<Button>(), isCovered ? "" : Say(Words(), seatNum + 1));
 }
 
 void BctSeatButton::AskForStatus(Kavrin::TSEAT_STATUS status) const {

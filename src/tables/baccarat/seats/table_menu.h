@@ -23,6 +23,7 @@ class BctSeatButton : public Component, public Describable {
   void Describe(Description& out) override;
 
  protected:
+  virtual std::string_view Words() const { return {}; }  // with a place for the seat's number
   void AskForStatus(Kavrin::TSEAT_STATUS status) const;
 };
 
@@ -30,18 +31,27 @@ class Bct_Button_Join : public BctSeatButton {
   COMPONENT(Bct_Button_Join, BctSeatButton)
  public:
   void OnButtonJoin();
+
+ protected:
+  std::string_view Words() const override { return "Take seat {0}"; }
 };
 
 class Bct_Button_Close : public BctSeatButton {
   COMPONENT(Bct_Button_Close, BctSeatButton)
  public:
   void OnButtonClose();
+
+ protected:
+  std::string_view Words() const override { return "Close seat {0}"; }
 };
 
 class Bct_Button_Open : public BctSeatButton {
   COMPONENT(Bct_Button_Open, BctSeatButton)
  public:
   void OnButtonOpen();
+
+ protected:
+  std::string_view Words() const override { return "Open seat {0}"; }
 };
 
 class BctDropDownMenu : public Component {
