@@ -101,8 +101,11 @@ void RankingListUserInfo::OnClick_UserProfile() {
 
 void RankingListUserInfo::Describe(Description& out) {
   out.HideChildren();
-  std::string words = Say("{0}. {1}, score {2}, reward {3}", _txtRankNum ? _txtRankNum->text : "",
-                          _txtNickName->text, _txtSavings->text, _txtReward->text);
+  const std::string rank = _txtRankNum ? _txtRankNum->text : "";
+  const bool isRanked = rank.find('-') == rank.npos;
+  std::string words =
+      Say(isRanked ? "{0}. {1}, score {2}, reward {3}" : "No rank: {1}, score {2}, reward {3}",
+          rank, _txtNickName->text, _txtSavings->text, _txtReward->text);
   if (Ref<Button> button = object->GetComponentInChildren<Button>())
     out.Label(button, words);
   else
