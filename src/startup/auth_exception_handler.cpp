@@ -123,7 +123,7 @@ void SignInTo(Held<vyrex::LinkResult> result) {
 
 Routine OnAlreadyExists(Held<vyrex::LinkResult> result) {
   if (!co_await Ask("VYREX_AUTH_ERROR_ALREADY_EXISTS")) co_return;
-  co_await SignOutOfPlatform();
+  co_await SignOutOfPlatform(false);  // he has just chosen the provider's account
   SignInTo(result);
 }
 Routine OnLinkedAccountAlreadyClaimed(Held<vyrex::LinkResult> result) {

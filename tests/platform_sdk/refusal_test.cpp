@@ -1,7 +1,9 @@
 // What the player sees when the platform refuses, and where it leads.
 #include "app/texts/time.h"
+#include "engine/platform/fake.h"
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/exception_handlers.h"
+#include "platform_sdk/wrappers.h"
 #include "startup/auth_exception_handler.h"
 #include "startup/start_app.h"
 
@@ -75,16 +77,17 @@ TEST(SignInRefusalTest, EndsAtTheSignInButtons) {
   EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 5));
 }
 
+void RefuseLink(int code) {
+  vyrex::LinkResult result;
+  static_cast<vyrex::Result&>(result) = vyrex::Result::Fail(code, "m");
+  result.linkPlatform = vyrex::Platform::Google;
+  VyrexAuthExceptionHandler::OnLinkException(LinkException(vyrex::AuthPlatform::Google, result));
+}
+
 TEST(LinkRefusalTest, NamesTheCause) {
   StartApp start;
   start.Start();
   ASSERT_TRUE(start.Sees("LOGIN_AS_GUEST"));
-  auto refuse = [](int code) {
-    vyrex::LinkResult result;
-    static_cast<vyrex::Result&>(result) = vyrex::Result::Fail(code, "m");
-    result.linkPlatform = vyrex::Platform::Google;
-    VyrexAuthExceptionHandler::OnLinkException(LinkException(vyrex::AuthPlatform::Google, result));
-  };
   std::pair<int, std::string> cases[] = {
       {301011, start.Text("VYREX_AUTH_ERROR_LOGIN_CANCELLED")},
       {107006, start.Text("VYREX_AUTH_ERROR_ACCOUNT_ALREADY_LINKED")},
@@ -92,14 +95,14 @@ TEST(LinkRefusalTest, NamesTheCause) {
       {107011, LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", "ExpiredIDToken")},
       {123456, LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", "Unknown")}};
   for (auto& [code, message] : cases) {
-    refuse(code);
+    RefuseLink(code);
     EXPECT_TRUE(start.app.Until([&] { return start.app.Shows(message); }, 5)) << code;
     start.app.Run(1);
     start.app.Press(start.Text("BUTTON_TEXT_OK"));
     start.app.Run(1);
   }
   // The account that has the provider is a button away.
-  refuse(107008);
+  RefuseLink(107008);
   ASSERT_TRUE(start.Sees("VYREX_AUTH_ERROR_LINKED_ACCOUNT_ALREADY_CLAIMED", 5));
   start.app.Run(1);
   start.app.Press(start.Text("BUTTON_TEXT_OK"));
@@ -108,6 +111,33 @@ TEST(LinkRefusalTest, NamesTheCause) {
   auto param = Managers::Context().LoginScene()->GetSceneParam<LoginSceneParam>();
   ASSERT_TRUE(param && param->LinkResult);
   EXPECT_EQ(param->LinkResult->detailCode, 107008);
+}
+
+TEST(LinkRefusalTest, TheAccountThatExistsIsEnteredWithoutAnotherChoice) {
+  StartApp start;
+  auto fake = std::make_unique<platform::FakeGameServices>();
+  platform::FakeGameServices& google = *fake;
+  engine::Platform::Current().gameServices = std::move(fake);
+  start.Start();
+  ASSERT_TRUE(start.Sees("LOGIN_AS_GUEST"));
+  VyrexAuthWrapper& auth = Managers::VyrexAuth();
+  auto finish = [&](auto call) {
+    RoutineHandle running = Forget(std::move(call));
+    EXPECT_TRUE(start.app.Until([&] { return !running.IsRunning(); }, 30));
+  };
+  finish(auth.Login(vyrex::AuthPlatform::Google));
+  const std::string owner = auth.GetPID();
+  finish(auth.Logout(true));
+  finish(auth.Login(vyrex::AuthPlatform::Device));
+
+  google.signedIn = true;  // from the attempt to link it
+  google.error = "Authentication canceled";
+  RefuseLink(107003);
+  ASSERT_TRUE(start.Sees("VYREX_AUTH_ERROR_ALREADY_EXISTS", 5));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  EXPECT_TRUE(start.Reaches("Scene_Lobby")) << start.app.ScreenInWords();
+  EXPECT_EQ(auth.GetPID(), owner);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "features/profile/sign_out.h"
 
+#include "app/device/platform.h"
+#include "app/device/publisher.h"
 #include "app/hub/msg_box.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
@@ -18,11 +20,12 @@ void EndSession() {
   Managers::MsgBox().RemoveQueueAll();
 }
 
-Routine SignOutOfPlatform() {
+Routine SignOutOfPlatform(bool ofProviders) {
   EndSession();
   BusyScope busy;
+  if (ofProviders) Managers::Publisher().CurrentPlatform().DeleteCookie();
   if (Managers::VyrexAuth().IsLoggedIn()) try {
-      co_await Managers::VyrexAuth().Logout(true);
+      co_await Managers::VyrexAuth().Logout(ofProviders);
     } catch (const VyrexException::Auth::LogoutException& e) {
       DebugLog::KELog(e.what());
     }

@@ -92,7 +92,6 @@ void OpenDownloadPage(const std::string& site) {
 }
 
 Routine LogOut() {
-  Managers::Publisher().CurrentPlatform().DeleteCookie();
   co_await SignOutOfPlatform();
   GoToLoginScene();
 }
