@@ -26,6 +26,7 @@
 #include "features/missions/pass/popup_mission_pass_complete.h"
 #include "features/missions/popup_level_up.h"
 #include "features/missions/popup_mission.h"
+#include "features/shop/shop_datas.h"
 #include "features/support/feature_app.h"
 #include "lobby/bars/level_commands.h"
 #include "practice/missions/activity.h"
@@ -98,6 +99,22 @@ TEST(Missions, PlayingLeadsThroughTheDashesToThePassRewards) {
   run.Press("OK");
   EXPECT_FALSE(pass->_btnPassPurchase->interactable) << run.app.ScreenInWords();
   EXPECT_TRUE(pass->_btnRecieveAll->interactable);
+}
+
+TEST(Missions, APassThatComesLateIsNotSoldAgain) {
+  FeatureApp run;
+  OpenMissions(run);
+  run.Press("Mission pass");
+  Ref<MissionPassView> page = run.Await<MissionPassView>();
+  EXPECT_TRUE(page->_btnPassPurchase->interactable);
+  page->Hide();
+  for (bool isForChips : {false, true}) practice::GrantPremiumPass(run.Player(), isForChips);
+  Managers::Command().InvokeCommand(ShopRefreshCommand());
+  run.app.Run(1);
+  for (auto side : {MISSION_CATEGORY::FYXCOIN, MISSION_CATEGORY::POKERCHIP}) {
+    page->SetMissionPass(side);
+    EXPECT_FALSE(page->_btnPassPurchase->interactable);
+  }
 }
 
 TEST(Missions, ARefreshIsFreeThenPaidEvenIfThePopupClosesMeanwhile) {

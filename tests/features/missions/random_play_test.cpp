@@ -10,6 +10,7 @@
 #include "features/support/feature_app.h"
 #include "monkey.h"
 #include "practice/events/christmas.h"
+#include "practice/social/community.h"
 
 namespace client {
 namespace {
@@ -25,6 +26,8 @@ void OpenAnyFeature(std::mt19937& random) {
 
 TEST(MissionsPlay, RandomPressesLeaveNoErrorAndTheServersBalances) {
   FeatureApp run([] { practice::Christmas::Current().Begin(3); });
+  const auto& gifts = practice::Community::Current().Of(run.Player()).gifts;
+  const size_t before = gifts.size();
   std::mt19937 random(43);
   for (int press = 1; press <= 1200; ++press, run.app.Step(1 + int(random() % 20))) {
     if (press % 25 == 0) run.PlayRounds(GAME_CODE_BACCARAT + int(random() % 3), 8, 200'000);
@@ -45,7 +48,7 @@ TEST(MissionsPlay, RandomPressesLeaveNoErrorAndTheServersBalances) {
   EXPECT_FALSE(Managers::Indicator().IsShow());
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Player().account.coin);
   EXPECT_EQ(MyInfo::Instance().userInfo_client.crystal, run.Player().account.crystal);
-  EXPECT_GT(run.Player().account.coin, practice::NewPlayer("").account.coin);
+  EXPECT_GT(gifts.size(), before) << "he has claimed nothing";
 }
 
 }  // namespace

@@ -31,10 +31,7 @@ using Kavrin::REWARDTYPE;
 
 void MissionPassView::OnCreated() {
   _loopListView->onStart.Add(this, &MissionPassView::OnListViewStart);
-}
-
-void MissionPassView::OnEnabled() {
-  Managers::Command().AddCommandListenerUntilDisabled(this, &MissionPassView::OnRefresh);
+  Managers::Command().AddCommandListener(this, &MissionPassView::ShowPurchasedPass);
 }
 
 void MissionPassView::SetMissionPass(MISSION_CATEGORY category) {
@@ -262,13 +259,12 @@ Routine MissionPassView::PurchasePremiumPassAsync() {
   co_await MissionTask::PurchaseMissionPassAsync(goods);
 }
 
-// The goods may come later than the purchase has ended, or from the shop.
-Routine MissionPassView::ShowPurchasedPass() {
-  const MISSION_CATEGORY category = _category;
-  const MissionDatas::Pass& pass = Managers::Data().Mission().GetMissionPassData(category);
-  if (!pass || pass->isPremium) co_return;
-  co_await ReloadPass(category);
-  Refresh();
+// The goods may come when the purchase has ended and the page is closed, or from the shop.
+Routine MissionPassView::ShowPurchasedPass(ShopRefreshCommand) {
+  const MissionDatas& missions = Managers::Data().Mission();
+  for (auto category : {MISSION_CATEGORY::FYXCOIN, MISSION_CATEGORY::POKERCHIP})
+    if (!missions.GetMissionPassData(category)->isPremium) co_await ReloadPass(category);
+  if (IsShow()) Refresh();
   Managers::Command().InvokeCommand(MissionPassRewardCompleteCommand());
 }
 

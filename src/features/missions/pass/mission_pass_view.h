@@ -35,7 +35,6 @@ class MissionPassView : public Component {
 
  protected:
   void OnCreated() override;
-  void OnEnabled() override;
 
  private:
   int CellCount() const { return static_cast<int>(_dataSource.ItemDatas.size()); }
@@ -52,8 +51,7 @@ class MissionPassView : public Component {
   Routine RewardMissionPassAsync(int rewardIdx, bool isPremium);
   Routine RewardAllMissionPassAsync();
   Routine PurchasePremiumPassAsync();
-  void OnRefresh(const ShopRefreshCommand&) { StartRoutine(ShowPurchasedPass()); }
-  Routine ShowPurchasedPass();
+  Routine ShowPurchasedPass(ShopRefreshCommand command);
 
   Kavrin::Lobby::MISSION_CATEGORY _category{};
   int64_t _currentPoint = 0, _lastPoint = 24000;
