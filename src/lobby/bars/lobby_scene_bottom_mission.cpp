@@ -124,10 +124,11 @@ void LobbySceneBottomMission::SetPass() {
   SetShown(_imgPassRewardIcon, !isLast);
   ShowCurrency(_imgPassRewardIconBig, _txtPassRewardType, next->rewardType);
   // An item's reward count is its id, and a currency's type is an id, too.
-  if (next->rewardType >= Kavrin::REWARDTYPE::REWARDTYPE_CRYSTAL)
-    if (const auto* item = TB_ItemInfoList::Find(isItem ? static_cast<int>(next->rewardCount)
-                                                        : static_cast<int>(next->rewardType)))
-      WriteText(_txtPassRewardType, LocalizeWapper::GetString(item->Name));
+  if (next->rewardType >= Kavrin::REWARDTYPE::REWARDTYPE_CRYSTAL) {
+    const auto* item = TB_ItemInfoList::Find(isItem ? static_cast<int>(next->rewardCount)
+                                                    : static_cast<int>(next->rewardType));
+    WriteText(_txtPassRewardType, item ? LocalizeWapper::GetString(item->Name) : "");
+  }
   if (!isLast)
     LudraScriptExtension::Set(
         _imgPassRewardIcon,

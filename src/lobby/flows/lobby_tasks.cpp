@@ -297,6 +297,7 @@ Routine ChangeEquipItemDatasAsnyc() {
   };
   if (hasEntry(ITEM_MAIN_CATEGORY::AVATAR)) co_await tell("AVATAR_UI_ITEM_EXPIRED");
   if (hasEntry(ITEM_MAIN_CATEGORY::CARD_DECK)) co_await tell("CARDDECK_UI_ITEM_EXPIRED");
+  co_await PlayerIsFree();  // a frame that has been taken off is not told of again
   int& frame = me.userInfo_client.curFrameItemGroupCode;
   if (frame != 0 &&
       std::ranges::find(me.PeriodicItemBag, frame, &Kavrin::UserPeriodicItem::itemID) ==

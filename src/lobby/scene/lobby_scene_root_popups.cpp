@@ -236,6 +236,7 @@ namespace {
 
 Routine ShowPendingInsurance(std::string_view name) {
   co_await Seconds(0.1);
+  co_await LobbyTasks::PlayerIsFree();
   const auto& pending = Managers::Data().MoneyInsurance().ListMoneyInsurance;
   if (pending.empty())
     DebugLog::KELog(name);

@@ -65,11 +65,11 @@ TEST_F(LobbyTasksTest, EachMainLobbyBringsItsGames) {
   EXPECT_EQ(EnterLobby(GAME_CODE_SLOT), "done");
   EXPECT_EQ(app.Place(), "Locator : Location_Lobby_Slot");
   const SlotGameDatas& slots = data.SlotGame();
-  ASSERT_TRUE(app.Until([&] { return slots.GetSlotGameJackpotMoney(1071) > 0; }, 5));
-  int64_t jackpot = slots.GetSlotGameJackpotMoney(1071);
+  ASSERT_TRUE(app.Until([&] { return slots.GetSlotGameJackpotMoney(1001) > 0; }, 5));
+  int64_t jackpot = slots.GetSlotGameJackpotMoney(1001);
   app.Run(600);
   EXPECT_EQ(app.Outcome(LobbyTasks::GetSlotJackPotListAsync()), "done");
-  EXPECT_GT(slots.GetSlotGameJackpotMoney(1071), jackpot);
+  EXPECT_GT(slots.GetSlotGameJackpotMoney(1001), jackpot);
 
   app.GoTo(GAME_CODE_SLOT, GAME_CODE_BACCARAT);
   EXPECT_EQ(EnterLobby(LOBBY_FYXCOIN), "done");

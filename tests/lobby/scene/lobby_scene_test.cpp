@@ -1,6 +1,7 @@
 #include "app/data/hot_time.h"
 #include "app/data/player_prefs.h"
 #include "app/data/room_request.h"
+#include "app/data/small_datas.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/msg_box.h"
@@ -16,6 +17,7 @@
 #include "features/security/over_money_get_datas.h"
 #include "features/security/popup_over_money.h"
 #include "features/shop/money/charge_popups.h"
+#include "features/shop/money/insurance_popups.h"
 #include "features/shop/vip/vip_popups.h"
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
@@ -39,6 +41,7 @@
 #include "protocol/Kavrin/Lobby/HotTimeEvent_Ntf.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
 #include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
@@ -307,15 +310,19 @@ TEST_F(LobbySceneTest, ASilentServerKeepsNobodyOut) {
 TEST_F(LobbySceneTest, ThePopupsOfTheArrivalWaitWhileThePlayerIsBusy) {
   MyInfo::Instance().VipInfo_Ntf = VIPInfo_Ntf();
   Managers::Data().OverMoneyGet().SetOverMoneyGet(5, 0, 0);
+  Managers::Data().MoneyInsurance().ListMoneyInsurance = {MoneyInsurance_Ntf()};
   ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
   auto isOpen = [](std::string_view name) { return !!Managers::Popup().FindPopup(name); };
   ASSERT_TRUE(app.Until([&] { return isOpen(Popup_VIPChangeGrade::PopupName); }, 5));
   Managers::Indicator().ShowLoading(true);
   Managers::Popup().ClosePopup(Popup_VIPChangeGrade::PopupName);
   app.Run(5);
-  EXPECT_FALSE(isOpen(Popup_OverMoneyReward::PopupName));
+  for (std::string_view next : {Popup_OverMoneyReward::PopupName, PopupMoneyInsurance::PopupName})
+    EXPECT_FALSE(isOpen(next)) << next;
   Managers::Indicator().ShowLoading(false);
-  EXPECT_TRUE(app.Until([&] { return isOpen(Popup_OverMoneyReward::PopupName); }, 5));
+  for (std::string_view next : {Popup_OverMoneyReward::PopupName, PopupMoneyInsurance::PopupName})
+    EXPECT_TRUE(app.Until([&] { return isOpen(next); }, 5)) << next;
 }
 
 TEST_F(LobbySceneTest, ARefillThatIsReadLaterLeavesTheBalanceAsItIs) {
