@@ -42,9 +42,9 @@ Task<Held<AuthResult>> VyrexAuthWrapper::Login(Held<LinkResult> linkResult) {
   if (!result->IsSuccess()) throw LinkLoginException(linkResult, result);
   co_return result;
 }
-Task<Held<AuthResult>> VyrexAuthWrapper::Logout(bool bSocialLogout) {
+Task<Held<AuthResult>> VyrexAuthWrapper::Logout(bool bSocialLogout, AuthPlatform toKeep) {
   Utils::PlayerPrefs::DeletePlayGame(GetPID());
-  Held<AuthResult> result = co_await Whole(VyrexUserInfo::Logout(User(), bSocialLogout));
+  Held<AuthResult> result = co_await Whole(VyrexUserInfo::Logout(User(), bSocialLogout, toKeep));
   if (!result->IsSuccess()) throw LogoutException(result);
   co_return result;
 }

@@ -44,7 +44,8 @@ class VyrexAuthWrapper : public Component {
   Task<Held<vyrex::VyrexInitResult>> Initialize(vyrex::VyrexSettings settings);
   Task<Held<vyrex::AuthResult>> Login(vyrex::AuthPlatform authPlatform);
   Task<Held<vyrex::AuthResult>> Login(Held<vyrex::LinkResult> linkResult);
-  Task<Held<vyrex::AuthResult>> Logout(bool bSocialLogout);
+  Task<Held<vyrex::AuthResult>> Logout(bool bSocialLogout,
+                                       vyrex::AuthPlatform toKeep = vyrex::AuthPlatform::None);
   Task<Held<vyrex::LinkResult>> Link(vyrex::AuthPlatform authPlatform, bool overwrite);
   Task<Held<vyrex::LinkResult>> Unlink(vyrex::AuthPlatform authPlatform);
   Task<Held<vyrex::AuthResult>> SignUpEmail(std::string password);

@@ -121,9 +121,9 @@ void SignInTo(Held<vyrex::LinkResult> result) {
   Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>(std::move(result)));
 }
 
-Routine OnAlreadyExists(Held<vyrex::LinkResult> result) {
+Routine OnAlreadyExists(vyrex::AuthPlatform provider, Held<vyrex::LinkResult> result) {
   if (!co_await Ask("VYREX_AUTH_ERROR_ALREADY_EXISTS")) co_return;
-  co_await SignOutOfPlatform(false);  // he has just chosen the provider's account
+  co_await SignOutOfPlatform(provider);  // he has just chosen the provider's account
   SignInTo(result);
 }
 Routine OnLinkedAccountAlreadyClaimed(Held<vyrex::LinkResult> result) {
@@ -170,7 +170,7 @@ void VyrexAuthExceptionHandler::OnAuthLoginException(
 
 void VyrexAuthExceptionHandler::OnLinkException(const VyrexException::Auth::LinkException& e) {
   switch (e.Result->GetErrorCode()) {
-    case DetailCode::AlreadyExists: Forget(OnAlreadyExists(e.Result)); break;
+    case DetailCode::AlreadyExists: Forget(OnAlreadyExists(e.AuthPlatfrom, e.Result)); break;
     case DetailCode::LinkedAccountAlreadyClaimed:
       Forget(OnLinkedAccountAlreadyClaimed(e.Result));
       break;

@@ -115,9 +115,14 @@ TEST(LinkRefusalTest, NamesTheCause) {
 
 TEST(LinkRefusalTest, TheAccountThatExistsIsEnteredWithoutAnotherChoice) {
   StartApp start;
-  auto fake = std::make_unique<platform::FakeGameServices>();
-  platform::FakeGameServices& google = *fake;
-  engine::Platform::Current().gameServices = std::move(fake);
+  auto install = [](auto fake, auto& place) -> auto& {
+    auto& installed = *fake;
+    place = std::move(fake);
+    return installed;
+  };
+  engine::Platform& device = engine::Platform::Current();
+  auto& google = install(std::make_unique<platform::FakeGameServices>(), device.gameServices);
+  auto& faceBook = install(std::make_unique<platform::FakeSocialNetwork>(), device.socialNetwork);
   start.Start();
   ASSERT_TRUE(start.Sees("LOGIN_AS_GUEST"));
   VyrexAuthWrapper& auth = Managers::VyrexAuth();
@@ -132,12 +137,14 @@ TEST(LinkRefusalTest, TheAccountThatExistsIsEnteredWithoutAnotherChoice) {
 
   google.signedIn = true;  // from the attempt to link it
   google.error = "Authentication canceled";
+  faceBook.signedIn = true;  // of the former account
   RefuseLink(107003);
   ASSERT_TRUE(start.Sees("VYREX_AUTH_ERROR_ALREADY_EXISTS", 5));
   start.app.Run(1);
   start.app.Press(start.Text("BUTTON_TEXT_OK"));
   EXPECT_TRUE(start.Reaches("Scene_Lobby")) << start.app.ScreenInWords();
   EXPECT_EQ(auth.GetPID(), owner);
+  EXPECT_FALSE(faceBook.signedIn);
 }
 
 }  // namespace

@@ -20,12 +20,12 @@ void EndSession() {
   Managers::MsgBox().RemoveQueueAll();
 }
 
-Routine SignOutOfPlatform(bool ofProviders) {
+Routine SignOutOfPlatform(vyrex::AuthPlatform toKeep) {
   EndSession();
   BusyScope busy;
-  if (ofProviders) Managers::Publisher().CurrentPlatform().DeleteCookie();
+  if (toKeep == vyrex::AuthPlatform::None) Managers::Publisher().CurrentPlatform().DeleteCookie();
   if (Managers::VyrexAuth().IsLoggedIn()) try {
-      co_await Managers::VyrexAuth().Logout(ofProviders);
+      co_await Managers::VyrexAuth().Logout(true, toKeep);
     } catch (const VyrexException::Auth::LogoutException& e) {
       DebugLog::KELog(e.what());
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform_sdk/auth_types.h"
 
 namespace client {
 
@@ -6,8 +7,8 @@ namespace client {
 // one asks for the second password.
 void EndSession();
 
-// What every sign-out begins with. A failure is logged: the way out must not hang on it. Unless the
-// next sign-in is to use the same provider account, the phone forgets who was signed in to them.
-Routine SignOutOfPlatform(bool ofProviders = true);
+// What every sign-out begins with. A failure is logged: the way out must not hang on it. The phone
+// forgets who was signed in to the providers, but for one that the next sign-in is to use.
+Routine SignOutOfPlatform(vyrex::AuthPlatform toKeep = vyrex::AuthPlatform::None);
 
 }  // namespace client

@@ -58,7 +58,8 @@ std::string VyrexUserInfo::GetProviderId(AuthPlatform provider) const {
   return {};
 }
 
-Task<AuthResult> VyrexUserInfo::Logout(client::Held<VyrexUserInfo> user, bool bSocialLogout) {
+Task<AuthResult> VyrexUserInfo::Logout(client::Held<VyrexUserInfo> user, bool bSocialLogout,
+                                       AuthPlatform toKeep) {
   co_await VyrexAuthCommon::RevokeRefreshToken();
   Log::SendVyrexLog("vyrex_account", "logout",
                     Json::Object({{"gamecode", Util::TitleId()}, {"userid", user->pid}}));
@@ -73,6 +74,7 @@ Task<AuthResult> VyrexUserInfo::Logout(client::Held<VyrexUserInfo> user, bool bS
     std::erase_if(providers, [](AuthPlatform provider) {
       return provider <= AuthPlatform::None || provider > AuthPlatform::Device;
     });
+    providers.erase(toKeep);
     Auth::Logout({providers.begin(), providers.end()});
   }
   LoginKeyStore::RemoveLoginTokens();

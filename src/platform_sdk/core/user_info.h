@@ -35,8 +35,10 @@ struct VyrexUserInfo {
   void RemoveProviderInfo(AuthPlatform provider);
   void ClearProviderInfo() { dicProviderInfo.clear(); }
 
-  // Always succeeds, regardless of the platform's answer.
-  static Task<AuthResult> Logout(client::Held<VyrexUserInfo> user, bool bSocialLogout);
+  // Always succeeds, regardless of the platform's answer. The provider to keep, if any, stays
+  // signed in on the phone.
+  static Task<AuthResult> Logout(client::Held<VyrexUserInfo> user, bool bSocialLogout,
+                                 AuthPlatform toKeep = AuthPlatform::None);
 };
 
 // A page that advertises something.
