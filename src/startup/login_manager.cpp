@@ -53,6 +53,9 @@ struct CurrentLogin {
   RoutineHandle sequence;
 };
 
+// What the player pressed in a lobby or a game during its login would be lost, or end the login.
+void KeepFromPressing() { Managers::Indicator().ShowLoading(true, true, false, true); }
+
 void DropConnections() {
   Managers::LobbyNetwork().Disconnect();
   Managers::GameNetwork().Disconnect();
@@ -124,8 +127,7 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   current.Stop();
   CloseConnectionNotice();
   Managers::LobbyNetwork().Disconnect();
-  // What the player pressed in a lobby or a game would be lost, or end the login.
-  if (!Managers::Context().LoginScene()) Managers::Indicator().ShowLoading(true, true, false, true);
+  if (!Managers::Context().LoginScene()) KeepFromPressing();
   Completion<> result;
   // The login runs on this component, so that it ends with the scene.
   RoutineHandle mine = current =
@@ -154,7 +156,8 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   } catch (const std::exception& e) {
     OnUnexpectedException(e.what());
   }
-  if (!IsLoginUnderWay()) Managers::Indicator().ShowLoading(false);
+  // Whoever has stopped the login, as by signing out, may be showing the indicator for himself.
+  if (!wasStopped && !IsLoginUnderWay()) Managers::Indicator().ShowLoading(false);
 }
 
 bool LoginManager::IsLoginUnderWay() { return RunState<CurrentLogin>().sequence.IsRunning(); }
@@ -406,6 +409,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
 Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool SelfVerifyComplete) {
   std::string pid = MyInfo::Instance().PID();
   co_await Patch();
+  KeepFromPressing();  // a notice that he has read, as of an update, had ended it
   co_await ConnectLobby(pid);
   co_await LoginTasks::GetOneTimeToken(pid);
   co_await LoginTasks::GetConnectorVersion();

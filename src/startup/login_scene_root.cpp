@@ -9,6 +9,7 @@
 #include "app/hub/context_manager.h"
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator.h"
+#include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "engine/animation/skeleton.h"
 #include "engine/content/localization.h"
@@ -151,7 +152,10 @@ void LoginSceneRoot::RecordInstallation() {
 
 // --- signing in ---------------------------------------------------------------------------------
 
-Routine LoginSceneRoot::InitializeIAP() { return VyrexIAPExceptionHandler::StartStore(); }
+Routine LoginSceneRoot::InitializeIAP() {
+  BusyScope busy;  // a silent store takes its time, and the scene shows nothing else
+  co_await VyrexIAPExceptionHandler::StartStore();
+}
 Routine LoginSceneRoot::InitializePush() {
   if (!Managers::VyrexPush().IsInitialized())
     co_await VyrexPushExceptionHandler::IgnoreException(Managers::VyrexPush().Initialize());

@@ -6,9 +6,11 @@
 #include "app/hub/my_info.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
+#include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "engine/io/files.h"
 #include "engine/platform/device.h"
+#include "features/profile/sign_out.h"
 #include "features/shop/shop_datas.h"
 #include "net/network_controller_lobby.h"
 #include "practice/profile/profiles.h"
@@ -219,6 +221,27 @@ TEST(Login, AWarningBehindTheAnswerIsRead) {
   EXPECT_TRUE(start.IsIn("Scene_Login"));
   start.app.Press(start.Text("POPUP_RESTRICTION_WARNING_CONFIRM"));
   EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+}
+
+TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
+  StartApp start;
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.app.Run(10);
+  start.op.latency = 0.5;
+  auto logIn = [] { Forget(Managers::Context().LoginManager->LoginAsync(true, false)); };
+  auto isBusy = [] { return Managers::Indicator().IsShow(); };
+  for (logIn(); LoginManager::IsLoginUnderWay(); start.app.Step()) ASSERT_TRUE(isBusy());
+  start.app.Step(2);
+  EXPECT_FALSE(isBusy());
+
+  logIn();
+  start.app.Run(1);
+  start.platform.Disturb("", [](auto& answer) { answer.delay = 2; }, 1);
+  RoutineHandle leaving = Forget(SignOutOfPlatform());
+  for (int frame = 0; leaving.IsRunning(); ++frame, start.app.Step())
+    ASSERT_TRUE(isBusy()) << "frame " << frame;
+  EXPECT_FALSE(isBusy());
 }
 
 TEST(Login, ASecondLoginEndsTheFirst) {

@@ -8,6 +8,7 @@
 #include "app/hub/my_info.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_common_msg.h"
@@ -106,9 +107,12 @@ Routine ShowUntilGone(std::string title, std::string text) {
 }  // namespace
 
 Routine MsgBoxManager::ProcessQueue() {
-  while (!Managers::Context().LobbyScene()) co_await EndOfFrame();
+  // The player may be taken out of the lobby while a message is open, and the next ones wait on.
+  auto isInLobby = [] {
+    return Managers::Context().LobbyScene() && !Managers::Scene().IsLeavingScene();
+  };
   while (!queuePopupInfo.empty()) {
-    if (!readyShow || IsMessageOpen()) {
+    if (!readyShow || IsMessageOpen() || !isInLobby()) {
       co_await EndOfFrame();
       continue;
     }

@@ -127,6 +127,17 @@ TEST_F(MsgBoxTest, EachMessageStaysUntilItIsRead) {
   EXPECT_EQ(Shown(), "Notice: Maintenance has begun.");
   CloseAll();
 
+  // The next one waits for the next lobby if the player is taken out of this one.
+  box.EnqueueInfo(std::make_shared<Kavrin::GameOverResult>());
+  box.EnqueueInfo(notice);
+  Shown();
+  Managers::Context().SceneRoot = nullptr;
+  CloseAll();
+  EXPECT_EQ(Shown(), "");
+  EnterLobby();
+  EXPECT_EQ(Shown(), "Notice: Maintenance has begun.");
+  CloseAll();
+
   // One that the lobby shows by itself lets nothing through that the lobby holds back.
   box.SetNotReady();
   box.EnterGameRoom_Error(1106, 0, 0, 0, 0);
