@@ -71,6 +71,13 @@ class TestApp {
   }
   void Type(std::string_view name, std::string_view text) { Type(FindControl(name), text); }
   bool Shows(std::string_view text) const { return client::ScreenText::Read().Shows(text); }
+  // Waits until the screen shows the words. Reading it is slow, so that it is done every few
+  // frames.
+  testing::AssertionResult Sees(std::string_view words, double seconds = 30) {
+    if (Until([&] { return Shows(words) || (Step(3), false); }, seconds))
+      return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "no \"" << words << "\" in:\n" << ScreenInWords();
+  }
   std::string ScreenInWords() const {
     std::string all;
     for (const std::string& line : client::ScreenText::Read().Lines({})) all += line + "\n";

@@ -16,8 +16,10 @@ Player NewPlayer(const std::string& pid) {
   player.account.members_limitGoldBank = 10'000'000;
   player.account.freeChargeCount = player.account.freeChargeMaxCount = 3;
   player.account.vipGrade = 1;
-  player.account.level = player.account.pokerChipLevel = player.account.fyxCoinLevel = 1;
-  player.account.maxExp = player.account.pokerChipMaxExp = player.account.fyxCoinMaxExp = 200;
+  player.account.level = player.account.pokerChipLevel = 1;
+  player.account.maxExp = player.account.pokerChipMaxExp = 200;
+  player.account.fyxCoinLevel = 2;  // a client that mixes the two up is found out
+  player.account.fyxCoinMaxExp = 300;
   player.account.tutorialComplete = 1;
   return player;
 }

@@ -13,6 +13,8 @@
 #include "features/profile/sign_out.h"
 #include "features/shop/shop_datas.h"
 #include "net/network_controller_lobby.h"
+#include "platform_sdk/web_view_types.h"
+#include "practice/platform/phone.h"
 #include "practice/profile/profiles.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ChangeNickname_Req.h"
@@ -173,6 +175,7 @@ INSTANTIATE_TEST_SUITE_P(, LoginTrouble, testing::ValuesIn(kTroubles),
 
 TEST(Login, AnUnexpectedFailureBringsTheButtonsBack) {
   StartApp start;
+  practice::Phone& phone = practice::Phone::Current();
   start.content.pages["/lobby"] = "{";
   start.SignIn();
   ASSERT_TRUE(start.app.Until([&] { return start.app.TookError("LoginAsync Error : "); }));
@@ -182,6 +185,11 @@ TEST(Login, AnUnexpectedFailureBringsTheButtonsBack) {
   start.content.pages.clear();
   start.app.Press("Guest");
   EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+  EXPECT_EQ(
+      std::ranges::count(phone.library.Pages(), static_cast<int>(vyrex::WebViewMode::TermsInfo),
+                         &platform::FakeLibrary::Page::mode),
+      1)
+      << "he has agreed to the terms";
 }
 
 // The connection of the refused login could end while he decides, and its notice replace the

@@ -32,8 +32,8 @@ struct StartApp {
   static std::string Text(std::string_view key) { return LocalizeWapper::GetString(key); }
   void Start() { Scenes::Current().Load("Scene_BI"); }
   // By its text's key.
-  bool Sees(std::string_view key, double seconds = 60) {
-    return app.Until([&] { return app.Shows(Text(key)); }, seconds);
+  testing::AssertionResult Sees(std::string_view key, double seconds = 60) {
+    return app.Sees(Text(key), seconds);
   }
   std::string LogLineWith(std::string_view part) const {  // empty: none
     for (const std::string& line : text::Split(log, "\n"))

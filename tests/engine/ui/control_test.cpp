@@ -101,14 +101,23 @@ TEST_F(ControlTest, TogglesOfAGroup) {
   for (int i = 0; i < 3; ++i) {
     auto toggle = Make<Toggle>("T" + std::to_string(i), {100.f * static_cast<float>(i), 0, 50, 50});
     toggle->group = group;
+    toggle->graphic = Make<Graphic>("Mark", {}, toggle->object);
     toggle->onValueChanged.Add(
         [&heard, i](bool on) { heard += std::to_string(i) + (on ? "+ " : "- "); });
     toggle->object->SetActive(false);
     toggle->object->SetActive(true);  // takes part from here on
     toggles.push_back(toggle);
   }
+  auto marked = [&] {
+    std::string marks;
+    for (const auto& toggle : toggles) marks += toggle->graphic->IsEnabled() ? 'x' : '.';
+    return marks;
+  };
+  EXPECT_EQ(marked(), "...");
   toggles[0]->SetIsOn(true);
+  EXPECT_EQ(marked(), "x..");
   EXPECT_TRUE(Press(toggles[2]));
+  EXPECT_EQ(marked(), "..x");
   EXPECT_EQ(std::exchange(heard, ""), "0+ 0- 2+ ");
   EXPECT_TRUE(Press(toggles[2]));  // one has to stay on
   toggles[1]->SetIsOnWithoutNotify(true);

@@ -262,7 +262,7 @@ TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {
   GiveCoupon(run, 73, 13, "2001-01-01 00:00:00");
   const int64_t before = run.Me().Money();
   run.PressBuy(kFox);
-  EXPECT_TRUE(run.Shows("5% coupon"));
+  EXPECT_TRUE(run.Shows("5% coupon") && run.Shows("525M in all")) << run.app.ScreenInWords();
   run.Press("_btnPurchase", "Buy", "btnConfirm");
   EXPECT_EQ(run.Me().Money() - before, 525'000'000);
   EXPECT_EQ(run.Me().Crystal(), 70);

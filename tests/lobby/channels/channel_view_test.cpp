@@ -9,6 +9,7 @@
 #include "app/navigation/locator_helper.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
+#include "engine/core/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/loop_list_view.h"
 #include "lobby/channels/casino_game_channel_datas.h"
@@ -149,6 +150,15 @@ TEST_F(LobbyViewTest, TheRecommendedChannelComesFirst) {
   EXPECT_TRUE(app.Shows("free"));
   // The free channel gives way to the next; the last one ends at the view's edge.
   EXPECT_EQ(FirstItem(view), 1);
+  view.object->Destroy();
+
+  // The chips decide about the others, here in a view that is too narrow for all.
+  Screen::Current().width = 700;
+  Canvas::UpdateAll();
+  me.userInfo_client.coin = 500'000'000;
+  EXPECT_EQ(FirstItem(ShowChannels<PokerChipChannelView>("PokerChipChannelViewPrefab",
+                                                         LOBBY_POKERCHIP, GAME_CODE_HOLDEM)),
+            2);
 }
 
 TEST_F(LobbyViewTest, CasinoChannels) {

@@ -27,6 +27,7 @@
 #include "slots/framework/ui/bottom_ui.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/posters/slot_posters.h"
+#include "slots/host/slot_chip_bank.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_s2.h"
 #include "slots/host/slot_game_top_ui.h"
@@ -79,7 +80,7 @@ class SlotHostTest : public testing::Test {
     refusal.errorCode = 4711;
     op.Answer(refusal);
     app.Press(app.Message()->btnConfirm);
-    ASSERT_TRUE(app.Until([&] { return app.Shows("4711"); }, 5));
+    ASSERT_TRUE(app.Sees("4711", 5));
     app.Press(app.Message()->btnConfirm);
     app.Run(1);
     op.FollowRule<Slot_Leave_Room_Req>();
@@ -114,6 +115,10 @@ TEST_F(SlotHostTest, FromTheLobbyToASpinAndBack) {
   EXPECT_EQ(Balances().first, Balances().second);
   EXPECT_EQ(Machine()->Info->coins, Balances().first);
   EXPECT_EQ(MyInfo::Instance().Coin(), player.account.coin);
+
+  Scene()->MenuScript->OnClick_PokerChipBank();
+  const Ref<SlotChipSavingTooltip>& saving = Scene()->MenuScript->_chipSavingTooltip;
+  EXPECT_TRUE(app.Until([&] { return saving->_txtValue->text == "5%"; }, 2));
 
   app.Press(Scene()->MenuScript->ImgHomeBtn);
   EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
@@ -163,10 +168,10 @@ TEST_F(SlotHostTest, WhatCanNotGoOnLeadsBackToTheLobby) {
     answer.req = each.req;
     answer.response = each.response;
     op.lobby.Push(answer);
-    EXPECT_TRUE(app.Until([&] { return app.Shows(each.shown); }, 5));
+    EXPECT_TRUE(app.Sees(each.shown, 5));
     app.CloseMessages();  // as another message would
     EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
-    EXPECT_TRUE(app.Until([&] { return app.Shows("4711"); }, 5));
+    EXPECT_TRUE(app.Sees("4711", 5));
     app.Press(app.Message()->btnConfirm);
     app.Run(1);
   }
@@ -183,7 +188,7 @@ TEST_F(SlotHostTest, ASilentServerEndsTheSpinWithAWayOut) {
   op.lobby.Push(Slot_S2_Ans());  // to nothing that the machine has asked
   app.Run(9);
   EXPECT_FALSE(app.Shows("(A1)"));
-  EXPECT_TRUE(app.Until([&] { return app.Shows("(A1)"); }, 5));
+  EXPECT_TRUE(app.Sees("(A1)", 5));
   op.Ignore<Slot_Leave_Room_Req>();
   app.Press(app.Message()->btnConfirm);
   app.Run(16);  // nor is there an answer to that
@@ -222,7 +227,7 @@ TEST_F(SlotHostTest, AnAnswerThatIsTooLateLeadsToNoFurtherBet) {
   });
   Deal(std::string(kNothing));
   Machine()->MachineUI->SetAutoSpin(true);
-  ASSERT_TRUE(app.Until([&] { return app.Shows("(A1)"); }, 20));
+  ASSERT_TRUE(app.Sees("(A1)", 20));
   while (op.Take<Slot_S2_Req>()) continue;
   EXPECT_TRUE(app.Until([&] { return IsIn("IdleState"); }, 20));
   app.Run(2);
@@ -251,7 +256,7 @@ TEST_F(SlotHostTest, AnswersThatComeTwiceOrNeverCostNoMachineThatCanGoOn) {
 TEST_F(SlotHostTest, AMachineThatCanNotBeLoadedReplacesTheLoadingScreenByAnError) {
   files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_1012"), "damaged");
   process.SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3, "Lobby_Slot");
-  ASSERT_TRUE(app.Until([&] { return app.Shows("(L2)"); }, 60));
+  ASSERT_TRUE(app.Sees("(L2)", 60));
   EXPECT_FALSE(Scene()->LoadingObject->IsActive());
   EXPECT_FALSE(Scene()->LoadingSlider->object->IsActive());
   LeaveAtTheSecondAttempt();
@@ -262,7 +267,7 @@ TEST_F(SlotHostTest, ARefusedEntryLeavesAWayOut) {
   refusal.errorCode = 5001;
   op.Answer(refusal);
   process.SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3, "Lobby_Slot");
-  ASSERT_TRUE(app.Until([&] { return app.Shows("(A2)"); }, 60));
+  ASSERT_TRUE(app.Sees("(A2)", 60));
   LeaveAtTheSecondAttempt();
 }
 
@@ -507,7 +512,7 @@ TEST_F(SlotHostTest, ABetAboveThePlayersGradeCostsNoMachine) {
   EXPECT_EQ(Machine()->GetCurrentTotalBet(), asked[1]);
   for (std::string_view reason : {"VIP", "5046"}) {
     Machine()->DispatchTotalBetRequest(asked[0]);
-    EXPECT_TRUE(app.Until([&] { return app.Shows(reason); }, 5));
+    EXPECT_TRUE(app.Sees(reason, 5));
     app.Press(app.Message()->btnConfirm);
     app.Run(1);
     // An operator's own texts may lack these words.

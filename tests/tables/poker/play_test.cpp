@@ -254,9 +254,12 @@ TEST(PokerBetting, ASeatSaysWhatItHasBet) {
     notice.bet.seatNum = run.Room().MySeatNum;
     notice.bet.btn = static_cast<int>(bet.button);
     notice.bet.buttonType = bet.rawCode;
+    notice.bet.totBat = 5000;
+    notice.bet.myCallMoney = 1500;
     run.op.game.Push(notice);
     run.app.Run(1.5);
     EXPECT_EQ(run.View().TurnBetState[0]->TurnBetText->text, bet.words);
+    EXPECT_TRUE(run.app.Shows("to call 1K 500"));
     Localization::Current().FindSource("PokerTexts")->terms.erase("TEXT_BETTING_DOUBLE_000");
   }
 }
@@ -305,11 +308,11 @@ TEST(SevenCardPoker, TheSelectionIsCompletedWhenTimeIsUp) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
   run.app.Press("Start");
-  ASSERT_TRUE(run.Sees("TEXT_SCCTRL_MSG_DISCARD"));
+  ASSERT_TRUE(run.Sees(run.Text("TEXT_SCCTRL_MSG_DISCARD")));
   const std::vector<int> dealt = run.Room().MyCardList;
   run.app.Step();
   for (const char* card : {"Card 2", "Card 2", "Card 3"}) run.app.Press(card);
-  ASSERT_TRUE(run.Sees("TEXT_SCCTRL_MSG_OPEN", 0.3));
+  ASSERT_TRUE(run.Sees(run.Text("TEXT_SCCTRL_MSG_OPEN"), 0.3));
   auto choice = run.op.WaitFor<Kavrin::SelectCard_Req>(9);
   ASSERT_TRUE(choice);
   EXPECT_EQ(std::pair(choice->dropCard, choice->selCard), std::pair(2, 0));
@@ -342,7 +345,7 @@ TEST(SevenCardPoker, AWinnersFullChipBankIsMarked) {
   run.tables.Ask("bankfull");
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
   ASSERT_TRUE(run.PlaysToResult());
-  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("(full)"); }, 2)) << run.app.ScreenInWords();
+  EXPECT_TRUE(run.app.Sees("(full)", 2));
 }
 
 TEST(SevenCardPoker, ACoveredCardIsNotGivenAwayByTheNameOfTheHand) {

@@ -7,6 +7,7 @@
 #include "slots/framework/machine/spin_panel.h"
 #include "slots/framework/ui/bottom_ui.h"
 #include "slots/framework/ui/buy_feature_ui.h"
+#include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/framework/ui/popups/popup_system.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_s2.h"
@@ -139,6 +140,7 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
   EXPECT_TRUE(round.empty() || rounds.Request(round)) << "there is no round " << round;
   if (options_.beforeSpin) options_.beforeSpin(*this);
   balanceBeforeWins_ = balanceBeforeLastGame_ = Balance() - Game().TotalBet();
+  lastTotal_ = machine_->MachineUI->GetTotalWinCoins();
   auto pressSpin = [this] {
     if (PressSpinButton()) return true;
     if (Clock::Frame() % 60 == 0) client::ConfirmNewDay();
@@ -184,6 +186,25 @@ bool MachinePlayer::ShowsWhatItPaid() {
          Fail(Format("the total win is {0:N0}, but {1:N0} were paid", shown(), all));
 }
 
+// While the round is running: the total, and how many more free spins a popup announces.
+bool MachinePlayer::ShowsNoMoreThanWasDealt() {
+  if (Game().Answers() == answersAtBegin_) return true;
+  const int64_t total = machine_->MachineUI->GetTotalWinCoins();
+  const int64_t paid = Balance() - balanceBeforeWins_;
+  if (style_ != PlayStyle::Automatic && barHasWholeRound_ && total > paid && total != lastTotal_)
+    return Fail(Format("the total win is {0:N0} when only {1:N0} were paid", total, paid));
+  const SpinData& spin = Game().LastSpin();
+  if (spin.free_total != freeSpins_) {
+    const bool goesOn = spin.free_total > freeSpins_ && !spin.free_start;
+    addedFreeSpins_ = spin.free_total - (goesOn ? freeSpins_ : 0);
+    freeSpins_ = spin.free_total;
+  }
+  Ref<ExtraSpinPopup> popup = World::Current().FindComponent<ExtraSpinPopup>();
+  return !popup || popup->freeSpinCount == addedFreeSpins_ ||
+         Fail(Format("{0} more free spins are announced when {1} were won", popup->freeSpinCount,
+                     addedFreeSpins_));
+}
+
 // A new state is current before it begins, and the host is told only when it begins.
 bool MachinePlayer::IsIdle() {
   return machine_->CurrentState == SlotMachineState::IDLE && !states.empty() &&
@@ -204,6 +225,7 @@ bool MachinePlayer::PlayUntil(const std::function<bool()>& condition) {
       PressSpinButton();
     if (Clock::Real() - lastAction_ >= 0.5) {
       lastAction_ = Clock::Real();
+      if (!ShowsNoMoreThanWasDealt()) return false;
       if (!Act() && Clock::Real() - lastChange_ > kPatienceBeforeSpin) client::ConfirmNewDay();
     }
   }

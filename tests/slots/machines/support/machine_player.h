@@ -80,6 +80,7 @@ class MachinePlayer {
   bool PressSpinButton();
   int64_t Balance() const;  // the operator's
   bool ShowsWhatItPaid();
+  bool ShowsNoMoreThanWasDealt();
   bool NeedsHandInAuto(const client::ScreenItem& control);
   bool Fail(std::string_view what);
 
@@ -94,6 +95,8 @@ class MachinePlayer {
   PlayStyle style_ = PlayStyle::ByHand;
   int answersAtBegin_ = 0, answersAtLeaving_ = 0, timesLeft_ = 0;
   int64_t balanceBeforeWins_ = 0, balanceBeforeLastGame_ = 0;
+  int64_t lastTotal_ = 0;  // of the round before, which the bar shows until the first result
+  int freeSpins_ = 0, addedFreeSpins_ = 0;
   bool barHasWholeRound_ = true;  // not with a second paid spin, nor if an answer came too late
   double lastChange_ = 0, lastAction_ = 0;
   std::string askedFor_;
