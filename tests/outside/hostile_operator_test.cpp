@@ -39,7 +39,7 @@ TEST(HostileOperator, ControlCharactersDontReachTheTerminal) {
 
   StartApp start;
   Managers::Popup().ShowAlramPopup("Notice\u009B2J");
-  ASSERT_TRUE(start.app.Until([&] { return start.app.Shows("Notice"); }));
+  ASSERT_TRUE(start.app.Sees("Notice"));
   EXPECT_EQ(start.app.ScreenInWords().find("\u009B"), std::string::npos);
 }
 

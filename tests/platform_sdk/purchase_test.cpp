@@ -203,7 +203,7 @@ TEST(PurchaseTest, FailuresAreToldAndGivenUpAtTheLobbyServer) {
     auto buying = VyrexIAPExceptionHandler::TryCatchOnIAP(run.iap.BuyProductID(kProduct, "guid"));
     EXPECT_FALSE(run.Play(std::move(buying), answer));
     EXPECT_EQ(op.Take<PurchaseCancel_Req>() != nullptr, isGivenUp) << text;
-    EXPECT_TRUE(run.app.Until([&] { return run.app.Shows(text); })) << run.app.ScreenInWords();
+    EXPECT_TRUE(run.app.Sees(text));
     run.app.Do("press OK");  // nothing covers the popup
     run.app.Run(1);
   };

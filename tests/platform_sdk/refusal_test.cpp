@@ -39,7 +39,7 @@ TEST(SignInRefusalTest, EndsAtTheSignInButtons) {
     start.app.Press("Guest");
     EXPECT_FALSE(start.app.Shows(start.Text("LOGIN_AS_GUEST")));
     if (!message.empty()) {
-      ASSERT_TRUE(start.app.Until([&] { return start.app.Shows(message); }, 5)) << answer;
+      ASSERT_TRUE(start.app.Sees(message, 5)) << answer;
       start.app.Run(1);
       start.app.Press(start.Text(button));
     }
@@ -58,7 +58,7 @@ TEST(SignInRefusalTest, EndsAtTheSignInButtons) {
                                                Utils::Time::TIME_DAY | Utils::Time::TIME_HOUR |
                                                    Utils::Time::TIME_MIN | Utils::Time::TIME_SEC,
                                                false));
-  EXPECT_TRUE(start.app.Until([&] { return start.app.Shows(days); }, 5));
+  EXPECT_TRUE(start.app.Sees(days, 5));
 
   // Without the account's id there is no page to prove one's identity on.
   start.app.Run(1);
@@ -96,7 +96,7 @@ TEST(LinkRefusalTest, NamesTheCause) {
       {123456, LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", "Unknown")}};
   for (auto& [code, message] : cases) {
     RefuseLink(code);
-    EXPECT_TRUE(start.app.Until([&] { return start.app.Shows(message); }, 5)) << code;
+    EXPECT_TRUE(start.app.Sees(message, 5)) << code;
     start.app.Run(1);
     start.app.Press(start.Text("BUTTON_TEXT_OK"));
     start.app.Run(1);

@@ -3,9 +3,7 @@
 //
 //   SlotRig<> rig;
 //   rig.Enter();
-//   rig.answers.push_back(R"({"earn":300,"pays":[...]})");    with "syms" where they matter
-//   rig->StartSpin();
-//   rig.RunUntil("ResultEndState");
+//   rig.Spin(R"({"earn":300,"pays":[...]})", "ResultEndState");    with "syms" where they matter
 //
 //   SlotRig<s1001::SlotMachine1001> rig(1001);    a numbered machine with its content
 
@@ -63,6 +61,11 @@ struct SlotRig {
     RunUntil("IdleState");
   }
 
+  void Spin(std::string answer, std::string_view until = "IdleState") {
+    answers = {std::move(answer)};
+    machine->StartSpin();
+    RunUntil(until);
+  }
   // Until it enters the state; it may have gone on within the frame.
   void RunUntil(std::string_view state) {
     size_t seen = states.size();

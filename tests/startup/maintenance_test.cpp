@@ -67,7 +67,7 @@ TEST(Maintenance, OnlyListedDevicesMayPlay) {
     start.content.zone.Maintenance.Message = "back at noon";
     if (isListed) start.content.whitelist = {"other", " " + Device::Current().id + " "};
     start.Start();
-    ASSERT_TRUE(start.app.Until([&] { return start.app.Shows("back at noon"); }));
+    ASSERT_TRUE(start.app.Sees("back at noon"));
     start.app.Run(1);
     start.app.Press(start.Text("BUTTON_TEXT_OK"));
     EXPECT_EQ(start.Sees("LOGIN_AS_GUEST", 15), isListed);

@@ -53,6 +53,11 @@ struct TableApp : StartApp {
     return std::dynamic_pointer_cast<T>(tables.TableOf(Me()));
   }
 
+  // A hand takes its time.
+  testing::AssertionResult Sees(std::string_view words, double seconds = 60) {
+    return app.Sees(words, seconds);
+  }
+
   // Through the game's channels; true once the table's scene is ready.
   bool Enter(Entry entry) {
     bool isChips = entry.roomType == RoomType::GAMEROOM_TYPE_GOLD ||

@@ -255,7 +255,7 @@ TEST(ShopRefillTest, TicketMachineChecksBeforeItAsksAndSkipsOnlyAfterAWhile) {
   machine.Init();
   EXPECT_FALSE(machine.BtnReward[2]->interactable);
   machine.OnClickTicketUseButton(1);
-  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("You need 2 more tickets."); }));
+  EXPECT_TRUE(run.app.Sees("You need 2 more tickets."));
   run.app.Run(3);
   machine.OnClickTicketUseButton(0);
   run.Settle();
@@ -267,9 +267,9 @@ TEST(ShopRefillTest, TicketMachineChecksBeforeItAsksAndSkipsOnlyAfterAWhile) {
   run.app.Run(1);
   EXPECT_FALSE(run.app.Shows("You have won"));
   machine.OnClickSkipButton();
-  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("You have won 700."); }, 1));
+  EXPECT_TRUE(run.app.Sees("You have won 700.", 1));
   machine.TicketUseEffect(800);
-  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("You have won 800."); }));
+  EXPECT_TRUE(run.app.Sees("You have won 800."));
 }
 
 TEST(ShopPlayTest, RandomPressesKeepTheBalancesInStep) {

@@ -177,7 +177,7 @@ TEST(InvitationTest, TheBackButtonPutsOneInvitationAfterTheOtherAway) {
   }
   Ref<Popup_Friends_Alarm> alarm = &app.Await<Popup_Friends_Alarm>();
   for (const char* name : {"Ann", "Ben"}) {
-    ASSERT_TRUE(app.Until([&] { return app.Shows(std::string(name) + " invites you"); }, 2));
+    ASSERT_TRUE(app.Sees(std::string(name) + " invites you", 2));
     EXPECT_TRUE(Managers::Popup().ProcessBackButton());
     auto answer = app.op.WaitFor<ConfirmInviteFriendlyGame_Req>(2);
     ASSERT_TRUE(answer);

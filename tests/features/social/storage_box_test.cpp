@@ -75,7 +75,7 @@ TEST(StorageBoxTest, ReceiveAllTakesTheCurrenciesAndThenExplainsTheRest) {
   EXPECT_EQ(box._loopListView->ItemCount(), 4);
   app.Run(3);
   app.Press("Receive all");
-  EXPECT_TRUE(app.Until([&] { return app.Shows("received one by one"); }));
+  EXPECT_TRUE(app.Sees("received one by one"));
 }
 
 TEST(StorageBoxTest, AGiftCountsOnceAlsoIfTheBoxIsClosedBeforeTheAnswer) {

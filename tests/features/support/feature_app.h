@@ -44,10 +44,7 @@ struct FeatureApp : StartApp {
     return found;
   }
   // Waits for the words.
-  testing::AssertionResult Shows(std::string_view words) {
-    if (app.Until([&] { return app.Shows(words); }, 5)) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << "no \"" << words << "\" in:\n" << app.ScreenInWords();
-  }
+  testing::AssertionResult Shows(std::string_view words) { return app.Sees(words, 5); }
 
   void Press(const auto&... controls) { ((app.Press(controls), app.Run(1)), ...); }
   // Lines of the terminal.

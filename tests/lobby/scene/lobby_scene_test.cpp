@@ -173,7 +173,7 @@ TEST_F(LobbySceneTest, AnInvitationThatWasAcceptedAtALostTableIsShownOnceMore) {
   Managers::Data().GameRoom().AcceptinvitationInfo = card;
   ASSERT_TRUE(Open());
   EXPECT_FALSE(Managers::Data().GameRoom().AcceptinvitationInfo);
-  EXPECT_TRUE(app.Until([&] { return app.Shows("Ann"); }, 20));
+  EXPECT_TRUE(app.Sees("Ann", 20));
 }
 
 TEST_F(LobbySceneTest, ALostConnectionIsReportedAfterTheServersNotice) {

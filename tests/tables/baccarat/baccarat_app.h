@@ -19,9 +19,6 @@ struct BaccaratApp : TableApp {
   bool ReachesBetting() {
     return app.Until([] { return Offers(baccarat::kPass); }, 60);
   }
-  bool Sees(std::string_view text, double seconds = 40) {
-    return app.Until([&] { return Clock::Frame() % 4 == 0 && app.Shows(text); }, seconds);
-  }
   // Presses it, and waits for what follows: an answer, chips in flight, a sliding panel.
   void Press(std::string_view control) {
     app.Press(control);

@@ -241,7 +241,7 @@ TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobbyUnlessItComesBack
     network = Reachability::NotReachable;
     run.app.Run(2);
     network = Reachability::ReachableViaLocalNetwork;
-    ASSERT_TRUE(run.Sees("POPUP_ERROR_TITLE"));
+    ASSERT_TRUE(run.Sees(run.Text("POPUP_ERROR_TITLE")));
     run.app.Run(3);
     if (notice == "is out of date") {
       run.op.FollowRule<Kavrin::ReconnectGameServer_Req>();

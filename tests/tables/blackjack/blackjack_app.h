@@ -32,12 +32,6 @@ struct BlackjackApp : TableApp {
     ADD_FAILURE() << "cannot press " << words << ":\n" << app.ScreenInWords();
     return false;
   }
-  bool Sees(std::string_view words, double seconds = 60) {
-    for (double end = Clock::Real() + seconds; Clock::Real() < end; app.Run(0.2))
-      if (app.Shows(words)) return true;
-    ADD_FAILURE() << "does not show " << words << ":\n" << app.ScreenInWords();
-    return false;
-  }
   bool Acts(std::string_view action) {
     return app.Until([] { return Root().IsMyTurn(); }, 90) && Presses(action);
   }

@@ -141,7 +141,7 @@ TEST_F(HoldemRoom, AKickedPlayerSeesTheResultBeforeHeLeaves) {
   op.game.Close();  // a server needn't wait until he has seen it
   ASSERT_TRUE(CallsUntil("wins 3K"));
   EXPECT_TRUE(Reaches("Scene_Lobby"));
-  EXPECT_TRUE(Sees("TEXT_NOTICE_CODE_BANISHED", 10)) << app.ScreenInWords();
+  EXPECT_TRUE(Sees(Text("TEXT_NOTICE_CODE_BANISHED"), 10)) << app.ScreenInWords();
 }
 
 TEST_F(HoldemRoom, WhoIsOutOfChipsBetweenHandsLeavesAtOnce) {
@@ -150,13 +150,13 @@ TEST_F(HoldemRoom, WhoIsOutOfChipsBetweenHandsLeavesAtOnce) {
   Me().account.goldBank = 5'000;  // or the lobby would refill him
   Me().account.coin = 0;
   ASSERT_TRUE(Reaches("Scene_Lobby"));
-  EXPECT_TRUE(Sees("TEXT_QUICKSTART_ANS_E1008", 10)) << app.ScreenInWords();
+  EXPECT_TRUE(Sees(Text("TEXT_QUICKSTART_ANS_E1008"), 10)) << app.ScreenInWords();
 }
 
 TEST_F(HoldemRoom, AnInvitationAcceptedAfterLeavingWasReservedIsFollowed) {
   ASSERT_TRUE(Sit("invitation"));
   ASSERT_TRUE(WaitsForTurn());
-  ASSERT_TRUE(app.Until([&] { return app.Shows("Accept"); }, 5));
+  ASSERT_TRUE(app.Sees("Accept", 5));
   TableRoot().Menu->OnClickRoomLeave();
   app.Run(0.7);
   PressAndWait("Accept");

@@ -153,7 +153,7 @@ TEST(PokerRoom, AResultIsNotForWhoHasTakenTheSeatSince) {
   former.seatNum = run.Room().MySeatNum;
   former.money = former.gold = former.goldBank = 5;
   run.op.game.Push(notice);
-  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Jiho"); }, 5)) << "in the result's list";
+  ASSERT_TRUE(run.app.Sees("Jiho", 5)) << "in the result's list";
   ASSERT_TRUE(run.app.Until([&] { return run.View()._procScript->EmptyProc(); }, 20));
   EXPECT_EQ(practice::BalanceDifferences(), "");
   EXPECT_EQ(run.Room().FindPlayerInfo(run.Me().account.pid)->Ui.money, run.Me().account.coin);
@@ -162,7 +162,7 @@ TEST(PokerRoom, AResultIsNotForWhoHasTakenTheSeatSince) {
 TEST(PokerRoom, AHandAskedForBeforeItsStartIsTheNext) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
-  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Start"); }, 60));
+  ASSERT_TRUE(run.app.Sees("Start", 60));
   run.tables.Ask("royal");
   ASSERT_TRUE(run.PlaysToResult());
   constexpr int kRoyalFlush = 13;
@@ -199,7 +199,7 @@ TEST(PokerRoom, MovesToAnotherRoom) {
   refusal.errorCode = 5;
   run.op.Answer(refusal);
   run.app.Press("Move room");
-  ASSERT_TRUE(run.Sees("TEXT_GCTR_MOVINGROOM_ANS_E5"));
+  ASSERT_TRUE(run.Sees(run.Text("TEXT_GCTR_MOVINGROOM_ANS_E5")));
   Managers::Popup().CloseAllPopup();
   run.op.FollowRule<Kavrin::MovingRoom_Req>();
   run.app.Run(0.2);
@@ -352,9 +352,9 @@ TEST(PokerRoom, AFriendRoomInvitesAndShowsProfilesUntilTheirPlayerLeaves) {
   EXPECT_FALSE(IsShown(run.View().Friends_side));
 
   run.tables.computers = 1;
-  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Profile of Haneul"); }, 2));
+  ASSERT_TRUE(run.app.Sees("Profile of Haneul", 2));
   run.app.Press("Profile of Haneul");
-  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Add friend"); }, 2));
+  ASSERT_TRUE(run.app.Sees("Add friend", 2));
   run.Dealer()->SendAway(*run.Dealer()->At(1), practice::Table::kAsked);
   EXPECT_TRUE(run.app.Until([&] { return !run.app.Shows("Add friend"); }, 2));
 }
@@ -398,7 +398,7 @@ TEST(PokerRoom, APlayerIsWarnedFirstAndThenSentAway) {
   auto kick = [&](std::string_view question, std::string_view outcome) {
     run.View().ShowBanishWindow(1);
     for (std::string_view text : {question, outcome}) {
-      ASSERT_TRUE(run.app.Until([&] { return run.app.Shows(text); }, 2)) << run.app.ScreenInWords();
+      ASSERT_TRUE(run.app.Sees(text, 2));
       run.app.Press("OK");
     }
   };
@@ -413,7 +413,7 @@ TEST(PokerRoom, APlayerIsWarnedFirstAndThenSentAway) {
   run.app.Run(0.2);
   EXPECT_TRUE(run.app.Shows("1 hands:")) << run.app.ScreenInWords();
   run.app.Press("Kick");
-  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("Send Haneul away?"); }, 2));
+  EXPECT_TRUE(run.app.Sees("Send Haneul away?", 2));
   Managers::Popup().CloseAllPopup();
   kick("Send Haneul away?", "Haneul has to leave after this hand.");
   ASSERT_TRUE(run.FinishesHand());
@@ -425,7 +425,7 @@ TEST(PokerRoom, AVoteNeedsFourPlayersAndDisagreesByItself) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
   run.View().Show_BanishVoteWindow(0, 5);
-  EXPECT_TRUE(run.Sees("TEXT_GCTR_BANISHVOTE_E", 1));
+  EXPECT_TRUE(run.Sees(run.Text("TEXT_GCTR_BANISHVOTE_E"), 1));
   Managers::Popup().CloseAllPopup();
   const std::string pid = run.Dealer()->AddComputer()->Id();
   run.app.Run(0.2);

@@ -39,7 +39,7 @@ TEST_P(LobbySituationAt, ALevelUpIsShown) {
 TEST_P(LobbySituationAt, AnAcceptedInvitationIsFollowedAfterTheHand) {
   using enum Kavrin::TRESERVATION_TYPE;
   Play("invitation");
-  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Accept"); }, 3)) << run.app.ScreenInWords();
+  ASSERT_TRUE(run.app.Sees("Accept", 3));
   run.app.Run(0.6);
   run.app.Press("Accept");
   EXPECT_TRUE(Reserves(GetParam() < GAME_CODE_HOLDEM ? TRESERVATION_TYPE_LEAVEROOM

@@ -20,14 +20,6 @@ struct TaisaiApp : TableApp {
   bool Reaches(TTAISAI_GAME_STATE state) {
     return app.Until([=] { return TableRoot().CurGameState == state; }, 90);
   }
-  bool Sees(std::string_view text) {
-    return app.Until(
-        [&] {
-          app.Step(5);
-          return app.Shows(text);
-        },
-        60);
-  }
   // Presses each control, and lets the server answer.
   void Presses(std::initializer_list<std::string_view> controls) {
     for (std::string_view control : controls) {

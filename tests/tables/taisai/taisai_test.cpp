@@ -105,7 +105,7 @@ TEST_F(Taisai, BetsCanBeTakenBackAndEndAtTheLimit) {
   Presses({"Big", "Chip5", "Big", "Sum 4"});
   EXPECT_EQ(StakeAtOperator(), 10'000'000);
   EXPECT_TRUE(app.Shows("You have reached the highest stake."));
-  EXPECT_TRUE(app.Until([&] { return app.Shows("Big 1:1, mine 10M, hot"); }));
+  EXPECT_TRUE(app.Sees("Big 1:1, mine 10M, hot"));
   Board().SetHotPlace(false);  // as for a tie
   EXPECT_FALSE(app.Shows(", hot"));
 
@@ -207,8 +207,7 @@ TEST_F(Taisai, ALostNetworkLeadsBackIntoEveryPhase) {
     Presses({"Chip1", "Sum 10"});
     if (phase != TTAISAI_GAME_STATE_BETTING) Presses({"Done"});
     ASSERT_TRUE(Reaches(phase));
-    if (phase == TTAISAI_GAME_STATE_RESULT)
-      ASSERT_TRUE(app.Until([&] { return app.Shows("Paid to me"); }, 20));
+    if (phase == TTAISAI_GAME_STATE_RESULT) ASSERT_TRUE(app.Sees("Paid to me", 20));
     ASSERT_TRUE(LosesNetworkAndComesBack(1));
     app.Run(0.2);
     EXPECT_TRUE(app.Shows("My stake: "));
@@ -261,7 +260,7 @@ TEST_F(Taisai, APoorServerKeepsNobodyAtTheTable) {
 
   op.Ignore<TaisaiMoveRoom_Req>();
   Presses({"Menu", "Move room"});
-  EXPECT_TRUE(app.Until([&] { return app.Shows("The server does not answer."); }, 60));
+  EXPECT_TRUE(app.Sees("The server does not answer.", 60));
 
   // The state of the table comes once more while the result is on show.
   ASSERT_TRUE(ReachesBets());

@@ -24,9 +24,7 @@ TEST(SlotMachineTest, OneFullSpin) {
   rig.states.clear();
   rig.events.clear();
 
-  rig.answers = {kWin};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(kWin);
   EXPECT_THAT(rig.states, ElementsAre("SpinStartState", "SpinUpdateState", "SpinPreStopState",
                                       "SpinStopState", "SpinEndState", "ResultStartState",
                                       "HitState", "HitNormalState", "ResultEndState", "IdleState"));
@@ -50,9 +48,7 @@ TEST(SlotMachineTest, ReelsWithoutAnyStripShowTheirPlainSymbols) {
   for (const Ref<ReelGroup>& reels : {rig->reelGroup, side})
     for (int column = 0; column < 5; ++column)
       EXPECT_THAT(Ids(*reels->GetReel(column)), testing::MatchesRegex("[1-6]{5}"));
-  rig.answers = {kWin};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(kWin);
   EXPECT_EQ(Ids(*rig->reelGroup->GetReel(0)).substr(1, 3), "432");
 }
 
@@ -60,9 +56,7 @@ TEST(SlotMachineTest, EventsOfALosingSpinComeInOrder) {
   SlotRig<> rig;
   rig.Enter();
   rig.events.clear();
-  rig.answers = {kLoss};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(kLoss);
   rig.app.Step();
   EXPECT_THAT(rig.events, ElementsAre("> SpinStartState", "total 0", "win 0 None", "pay 100",
                                       "jackpot 0 10010", "jackpot 1 5005", "> SpinUpdateState",
@@ -263,10 +257,8 @@ TEST(SlotMachineTest, GridsAreOrderedAndOnlyThoseAwakeCount) {
   EXPECT_THAT(visited, ElementsAre(std::pair(0, 0), std::pair(2, 1)));
 
   // Each gets the wins of its own grid.
-  rig.answers = {R"({"earn":30,"multi_result":[{"pays":[{"line":1,"pay":10}]},
-                                               {"pays":[{"line":1,"pay":20}]}]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"earn":30,"multi_result":[{"pays":[{"line":1,"pay":10}]},
+                                               {"pays":[{"line":1,"pay":20}]}]})");
   EXPECT_EQ(rig->Info->SpinResult.GetWinInfo(1, 0)->winCoins, 20);
   EXPECT_EQ(rig.balance, 930);
 
@@ -346,9 +338,7 @@ TEST(SlotMachineTest, ReelsShowWhatTheServerDeals) {
 TEST(SlotMachineTest, NewStripsComeInWhileTheReelsSpin) {
   SlotRig<> rig;
   rig.Enter();
-  rig.answers = {R"({"reels":["1,2,3,4","1,2,3","1,2,3","1,2,3","1,2,3"]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"reels":["1,2,3,4","1,2,3","1,2,3","1,2,3","1,2,3"]})");
   EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.GetStripString(), "4, 3, 2, 1");
   EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.ChangedCount, 1);
   EXPECT_EQ(Ids(*rig->reelGroup->GetReel(0)), "43214");
@@ -383,10 +373,8 @@ TEST(SlotMachineTest, GridsStopInSequence) {
   rig.Enter();
   rig->machineGroup.GetItem(1)->WakeUp();
   rig->machineGroup.GetItem(2)->WakeUp();
-  rig.answers = {R"({"multi_result":[{"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]},
-                                     {"syms":[1,1, 2,2, 3,3]}, {"syms":[2,2, 3,3, 4,4]}]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"multi_result":[{"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]},
+                                     {"syms":[1,1, 2,2, 3,3]}, {"syms":[2,2, 3,3, 4,4]}]})");
   EXPECT_EQ(landed, "00 01 02 03 04 10 11 20 21 ");
   EXPECT_EQ(Ids(*rig->machineGroup.GetItem(2)->reelGroup()->GetReel(1)), "54321");
 }

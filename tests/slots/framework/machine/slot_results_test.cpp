@@ -93,9 +93,7 @@ TEST_F(SlotResultsTest, AWinCountsUpAsLongAsItsSizeWants) {
                                   std::pair(500, 0)));
 
   // The player skips it.
-  rig.answers = {Win(500)};
-  rig->StartSpin();
-  rig.RunUntil("HitNormalState");
+  rig.Spin(Win(500), "HitNormalState");
   rig.app.Run(0.5);
   double time = Clock::Game();
   rig->StartSpin();
@@ -127,9 +125,7 @@ TEST(SkippedWinTest, TheFeatureBehindItShowsInFull) {
     SlotRig<WheelMachine> rig;
     rig->playerIsFast = playerIsFast;
     rig.Enter();
-    rig.answers = {Win(300)};
-    rig->StartSpin();
-    rig.RunUntil("HitNormalState");
+    rig.Spin(Win(300), "HitNormalState");
     rig.app.Run(0.5);
     double time = Clock::Game();
     rig->StartSpin();
@@ -240,9 +236,7 @@ TEST_F(WinningLinesTest, AutomaticPlayRepeatsOnlyLargerWins) {
   rig.Enter();
   for (auto [coins, repeats] : {std::pair(300, false), std::pair(500, true)}) {
     rig->autoSpin = true;
-    rig.answers = {Win(coins)};
-    rig->StartSpin();
-    rig.RunUntil("ResultEndState");
+    rig.Spin(Win(coins), "ResultEndState");
     EXPECT_EQ(rig->IsRepeatWinningLinesOn(), repeats);
     rig->autoSpin = false;
     rig.RunUntil("IdleState");
@@ -368,9 +362,7 @@ TEST_F(SlotResultsTest, AChoiceWaitsForTheServer) {
   rig->OnChoice.Add([&](int index) { chosen = index; });
   std::string missing;
   rig->OnError.Add([&](const std::string& title, const std::string&) { missing = title; });
-  rig.answers = {R"({"free_choice":1})"};
-  rig->StartSpin();
-  rig.RunUntil("ChoiceStartState");
+  rig.Spin(R"({"free_choice":1})", "ChoiceStartState");
   rig.app.Run(1);
   EXPECT_EQ(rig->CurrentState, "ChoiceStartState");
   EXPECT_EQ(missing, "ChoicePopup") << "the host offers the way out where nothing can choose";
@@ -456,10 +448,9 @@ FIELDS(ReluctantMachine)
 TEST(SlotOverridesTest, TheCycleReachesThem) {
   SlotRig<ReluctantMachine> rig;
   rig.Enter();
-  rig.answers = {
-      R"({"free_start":true,"free_remained":7,"free_total":7,"reels":["6,1,2,3","","","",""]})"};
-  rig->StartSpin();
-  rig.RunUntil("ResultEndState");
+  rig.Spin(
+      R"({"free_start":true,"free_remained":7,"free_total":7,"reels":["6,1,2,3","","","",""]})",
+      "ResultEndState");
   EXPECT_EQ(rig->opened, "CommonFreeSpinPopup 7");
   EXPECT_EQ(rig->passes, 3);
 }

@@ -21,11 +21,7 @@ struct BigRig {
         .SetReelStrip(BigSymbolReelMaker::ConvertToStable({"1", "2", "3"}, 3))
         .SetBigSymbolIDMap({{"1", "4"}, {"2", "5"}, {"", "3"}, {"3", "6"}});
   }
-  void Spin(const char* syms) {
-    rig.answers = {Format(R"({"syms":[{0}]})", syms)};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
-  }
+  void Spin(const char* syms) { rig.Spin(Format(R"({"syms":[{0}]})", syms)); }
   // The visible rows of a reel from the bottom; an x where a cell shows what a big symbol shows.
   std::string Rows(int column) {
     std::string ids;

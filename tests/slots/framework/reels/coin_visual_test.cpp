@@ -98,9 +98,7 @@ TEST(SymbolTriggerTest, RunsOfSymbolsOnAReel) {
   std::string heard;
   trigger->onSymbolsAppeared.Add([&](int column) { heard += std::to_string(column); });
   rig.Enter();
-  rig.answers = {R"({"syms":[1,5,4,5,1, 5,4,5,1,5, 4,1,1,4,4]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"syms":[1,5,4,5,1, 5,4,5,1,5, 4,1,1,4,4]})");
   EXPECT_EQ(heard, "014");
 }
 
@@ -131,9 +129,7 @@ TEST(SymbolTriggerTest, CountedSymbolsChangeTheirLook) {
   auto spin = [&](ReelMode mode) {
     heard.clear();
     rig->OnChangeReelMode(mode);
-    rig.answers = {R"({"syms":[5,1,5,1,1, 2,2,2,2,2, 3,3,3,3,3]})"};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin(R"({"syms":[5,1,5,1,1, 2,2,2,2,2, 3,3,3,3,3]})");
     return heard;
   };
   EXPECT_EQ(spin(ReelMode::Regular), "");

@@ -62,9 +62,7 @@ struct EffectRig {
     std::string syms;
     for (char cell : cells)
       if (cell != ' ') syms += (syms.empty() ? "" : ",") + std::string(1, cell);
-    rig.answers = {Format(R"({"syms":[{0}]})", syms)};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin(Format(R"({"syms":[{0}]})", syms));
     rig.app.Run(0.3);
     return RunState<Heard>().text;
   }

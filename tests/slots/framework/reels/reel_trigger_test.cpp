@@ -27,9 +27,7 @@ TEST(ReelTriggerTest, ConditionsByColumnAndMode) {
   rig.Enter();
   auto spin = [&] {
     heard.clear();
-    rig.answers = {kAnswer};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin(kAnswer);
     return heard;
   };
   EXPECT_EQ(spin(), "0 1 2 any 3 4 ");
@@ -91,9 +89,7 @@ TEST(ReelTriggerTest, LandedSymbolsSound) {
   auto spin = [&](Player::SoundTriggerType type) {
     player->soundTriggerType = type;
     heard.clear();
-    rig.answers = {R"({"syms":[5,1,5,1,5, 4,2,4,2,4, 3,3,3,3,3]})"};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin(R"({"syms":[5,1,5,1,5, 4,2,4,2,4, 3,3,3,3,3]})");
     return heard;
   };
   using enum Player::SoundTriggerType;
@@ -136,9 +132,7 @@ TEST(ReelTriggerTest, TargetsLandInSlowMotion) {
         rig->Info->SpinResult.SetStopInfo(info);
       }
     });
-    rig.answers = {R"({"syms":[1,1,4,1,1, 2,2,5,2,2, 3,3,6,3,3]})"};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin(R"({"syms":[1,1,4,1,1, 2,2,5,2,2, 3,3,6,3,3]})");
     EXPECT_EQ(started, 1);
     EXPECT_EQ(ended, 1);
     EXPECT_GT(took[2], took[1] * 1.3);

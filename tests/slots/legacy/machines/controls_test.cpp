@@ -150,7 +150,7 @@ TEST_P(LegacyControls, AutoSpinThatCannotBePaidLeavesNoControlBehind) {
   Hub().money->isShowRecommend = false;
   ASSERT_TRUE(player.OpenAutoSpinList() && player.TryPress("20"));
   player.TryPress("20");  // a double tap
-  ASSERT_TRUE(app.Until([&] { return app.Shows("enough chips"); }, 5));
+  ASSERT_TRUE(app.Sees("enough chips", 5));
   app.Press("OK");
   app.Run(1);
   EXPECT_FALSE(player.TryPress("AutoSpinStop"));

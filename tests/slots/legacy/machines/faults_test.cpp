@@ -152,7 +152,7 @@ TEST(LegacyFinder, ATagThatAnotherReliesOnIsNamedInABox) {
   // The first binding has destroyed the flow's object; the bet button takes its tag.
   finder->FindTarget<FinderID>(button_bet)->id = state_machine;
   EXPECT_FALSE(finder->FinderInit());
-  EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("button_bet is null"); }, 2));
+  EXPECT_TRUE(player.app.Sees("button_bet is null", 2));
 }
 
 TEST(LegacyFinder, AMissingObjectIsNamedInABoxAndEndsTheBinding) {
@@ -160,7 +160,7 @@ TEST(LegacyFinder, AMissingObjectIsNamedInABoxAndEndsTheBinding) {
   ASSERT_TRUE(player.Enter());
   World::Current().Find("version")->DestroyNow();
   EXPECT_FALSE(FindInScene<SlotResourceFinder>()->SetFinder());
-  EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("version is null"); }, 2));
+  EXPECT_TRUE(player.app.Sees("version is null", 2));
 }
 
 TEST(LegacyFinder, ADesignThatCantBeBoundLeadsOut) {
@@ -171,7 +171,7 @@ TEST(LegacyFinder, ADesignThatCantBeBoundLeadsOut) {
     ASSERT_TRUE(player.Enter());
     zqDebug::ActiveLog() = false;
     Hub().object->AddComponent<FaultyLoader>()->fault = fault;
-    ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("could not be loaded. (L1)"); }));
+    ASSERT_TRUE(player.app.Sees("could not be loaded. (L1)"));
     player.app.Press("OK");
     EXPECT_TRUE(player.app.Until([] { return !SlotGameProcess::Instance().IsLoaded; }));
   }
@@ -196,7 +196,7 @@ TEST(LegacyFinder, FreeGamesRunToTheirEndWhereTheDesignLacksAPartOfTheirFeature)
         if (Ref<SceneObject> part = holder->Find(each.part)) part->DestroyNow();
     };
     ASSERT_TRUE(player.Enter());
-    ASSERT_TRUE(player.app.Until([&] { return player.app.Shows(each.part + " is null"); }, 2));
+    ASSERT_TRUE(player.app.Sees(each.part + " is null", 2));
     player.app.Press("OK");
     player.app.Run(1);
     const int64_t before = player.Balance() - Hub().money->BetMoney();

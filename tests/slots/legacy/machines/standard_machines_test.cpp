@@ -40,7 +40,7 @@ TEST_P(LegacyFlow, AutoSpinEndsAfterTheChosenCount) {
 
 TEST_P(LegacyFlow, HelpOpensAndCloses) {
   player.app.Press("Help");
-  EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("lines pay from the left"); }, 2));
+  EXPECT_TRUE(player.app.Sees("lines pay from the left", 2));
   player.app.Back();
   EXPECT_TRUE(player.app.Until([&] { return !player.app.Shows("lines pay from the left"); }, 2));
 }

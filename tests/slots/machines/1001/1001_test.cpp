@@ -22,11 +22,6 @@ class Machine1001Test : public testing::Test {
     rig->onStackedWildHit.Add([this] { ++hits; });
     rig.Enter();
   }
-  void Spin(std::string answer, std::string_view until = "IdleState") {
-    rig.answers = {std::move(answer)};
-    rig->StartSpin();
-    rig.RunUntil(until);
-  }
   // What players see of each reel, from the left.
   std::string Reels() {
     std::string shown;
@@ -50,7 +45,7 @@ std::string Answer(int multiplier) {
 
 TEST_F(Machine1001Test, FullReelsBecomeWildOneAfterTheOther) {
   EXPECT_FALSE(ShowsMultiplier());
-  Spin(Answer(2), "SpinEndState");
+  rig.Spin(Answer(2), "SpinEndState");
   double start = Clock::Game();
   EXPECT_EQ(hits, 1);
   EXPECT_EQ(Reels(), "111111 211 132 111 113 ");
@@ -70,19 +65,19 @@ TEST_F(Machine1001Test, FullReelsBecomeWildOneAfterTheOther) {
   EXPECT_FALSE(ShowsMultiplier());
   EXPECT_EQ(rig.balance, 1500);
   EXPECT_EQ(Reels(), "111111 211 132 111111 113 ");  // until the next spin
-  Spin(Answer(0), "SpinUpdateState");
+  rig.Spin(Answer(0), "SpinUpdateState");
   EXPECT_FALSE(rig->reelGroup->GetReel(0)->ContainsStickySymbols());
 }
 
 TEST_F(Machine1001Test, NothingHappensWithoutAMultiplier) {
-  Spin(Answer(0));
+  rig.Spin(Answer(0));
   EXPECT_EQ(hits, 0);
   EXPECT_EQ(Reels(), "111 211 132 111 113 ");
 }
 
 TEST_F(Machine1001Test, AMultiplierWithoutAFullReelLeavesTheNextDisplayAlone) {
-  Spin(R"({"allwins_mul":2,"syms":[1,1,2,1,3, 2,1,3,2,1, 1,2,1,1,1]})");
-  Spin(Answer(2), "ResultStartState");
+  rig.Spin(R"({"allwins_mul":2,"syms":[1,1,2,1,3, 2,1,3,2,1, 1,2,1,1,1]})");
+  rig.Spin(Answer(2), "ResultStartState");
   EXPECT_TRUE(rig->allWinsEffect->CurrentState().IsName("Wild2"));
 }
 

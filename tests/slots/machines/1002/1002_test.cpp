@@ -10,10 +10,10 @@ namespace {
 
 MACHINE_CASE(1002)
 
-TEST(Machine1002, TheDragonBurpsUntilTheBigWinIsOver) {
-  MachinePlayer player({.id = 1002});
-  ASSERT_TRUE(player.Enter());
-  auto dragon = player.Machine()->object->GetComponentInChildren<DragonBurpInCoinShower>(true);
+using Machine1002Test = EnteredMachineTest<SlotMachine1002, 1002>;
+
+TEST_F(Machine1002Test, TheDragonBurpsUntilTheBigWinIsOver) {
+  auto dragon = machine->object->GetComponentInChildren<DragonBurpInCoinShower>(true);
   int burps = 0;
   dragon->onBurp.Add([&] { ++burps; });
   EXPECT_FALSE(dragon->object->IsActive());
@@ -29,9 +29,7 @@ TEST(Machine1002, TheDragonBurpsUntilTheBigWinIsOver) {
   EXPECT_EQ(burps, all);
 }
 
-TEST(Machine1002, ATimeOutBeforeTheScrollsAreInIsTakenAfterThem) {
-  MachinePlayer player({.id = 1002});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1002Test, ATimeOutBeforeTheScrollsAreInIsTakenAfterThem) {
   auto popup = PopupSystem::Instance().GetCachedPopup("ChoicePopup")->GetComponent<ChoicePopup>();
   popup->selectedIndex = 1;
   player.Begin("choice");
@@ -44,7 +42,7 @@ TEST(Machine1002, ATimeOutBeforeTheScrollsAreInIsTakenAfterThem) {
   auto scrolls = popup->GetComponent<SpineAnimSetter1002>();
   EXPECT_EQ(scrolls->scroll_10->Current()->animation, "10_idle");
   EXPECT_EQ(scrolls->scroll_8->Current()->animation, "08_over");
-  EXPECT_TRUE(player.app.Until([&] { return player.Machine()->GetTotalFreeSpins() == 8; }, 3));
+  EXPECT_TRUE(player.app.Until([&] { return machine->GetTotalFreeSpins() == 8; }, 3));
 }
 
 }  // namespace

@@ -22,10 +22,8 @@ TEST(Machine1003, AJackpotCountsUpByItsGradeAndThenOpensItsPopup) {
     SCOPED_TRACE(each.grade);
     SlotRig<SlotMachine1003> rig(1003);
     rig.Enter();
-    rig.answers = {
-        Format(R"({"pays":[{0}{"pos":31,"pay":5000,"jp":{1}}]})", each.linePay, each.grade)};
-    rig->StartSpin();
-    rig.RunUntil("HitState");
+    rig.Spin(Format(R"({"pays":[{0}{"pos":31,"pay":5000,"jp":{1}}]})", each.linePay, each.grade),
+             "HitState");
     double start = Clock::Game();
     if (each.pressAt) {
       rig.app.Run(*each.pressAt);

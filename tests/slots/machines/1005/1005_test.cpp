@@ -24,10 +24,7 @@ TEST(Machine1005, SevensCarryTheNewValueToThePot) {
   SlotRig<SlotMachine1005> rig(1005);
   rig.Enter();
   auto spin = [&](int symbol, int pot) {
-    rig.answers = {
-        Format(R"({"extras":[{0}],"syms":[{1},1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})", pot, symbol)};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin(Format(R"({"extras":[{0}],"syms":[{1},1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})", pot, symbol));
     size_t icons = rig->pointIconRoot->ChildCount();
     rig.app.Run(4);
     return icons;
@@ -43,9 +40,7 @@ TEST(Machine1005, SevensCarryTheNewValueToThePot) {
   EXPECT_TRUE(rig.app.Shows("Highest grade"));
   EXPECT_EQ(rig->pointIconRoot->ChildCount(), 0u);
 
-  rig.answers = {R"({"syms":[11,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})"};  // says nothing of the pot
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"syms":[11,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})");  // says nothing of the pot
   rig.app.Run(4);
   EXPECT_EQ(rig->myPoints, 200);
 
@@ -70,7 +65,7 @@ TEST(Machine1005, OnlyAGradeThatThePotAffordsSpins) {
   EXPECT_TRUE(player.app.Shows("The pot is too small"));
   player.app.Run(28);
   EXPECT_TRUE(choices.empty());
-  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("The wheel has stopped"); }));
+  ASSERT_TRUE(player.app.Sees("The wheel has stopped"));
   EXPECT_EQ(choices, std::vector{1});  // the best that the pot affords
   ASSERT_TRUE(player.Finish());
   EXPECT_EQ(machine->myPoints, 0);

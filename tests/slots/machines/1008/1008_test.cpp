@@ -10,10 +10,10 @@ namespace {
 
 MACHINE_CASE(1008)
 
-TEST(Machine1008, TheMultiplierCountsUpStepByStepAndEndsWithTheFreeSpins) {
-  MachinePlayer player({.id = 1008});
-  ASSERT_TRUE(player.Enter());
-  Ref<MultipleHUD> hud = player.Machine<SlotMachine1008>()->multipleHUD;
+using Machine1008Test = EnteredMachineTest<SlotMachine1008, 1008>;
+
+TEST_F(Machine1008Test, TheMultiplierCountsUpStepByStepAndEndsWithTheFreeSpins) {
+  Ref<MultipleHUD> hud = machine->multipleHUD;
   player.Begin("free");
   ASSERT_TRUE(player.PlayUntil([&] { return hud->multipleText->text == "X2"; }));
   double start = Clock::Game();
@@ -27,9 +27,7 @@ TEST(Machine1008, TheMultiplierCountsUpStepByStepAndEndsWithTheFreeSpins) {
   EXPECT_FALSE(hud->IsOn());
 }
 
-TEST(Machine1008, FreeSpinsThatWinNothingOpenNoPopup) {
-  MachinePlayer player({.id = 1008});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1008Test, FreeSpinsThatWinNothingOpenNoPopup) {
   int popups = 0;
   Object listener;
   PopupSystem::Instance().onPopupOpen.Add(&listener, [&](Ref<PopupBehaviour>) { ++popups; });

@@ -30,10 +30,8 @@ TEST(Machine1009, DolphinsLeaveWildsOnTheirPaths) {
     SCOPED_TRACE(each.what);
     SlotRig<SlotMachine1009> rig(1009);
     rig.Enter();
-    rig.answers = {
-        Format(R"({"syms":[11,1,1,1,1, 2,11,2,2,2, 3,3,3,3,3],"extras":[{0}]})", each.extras)};
-    rig->StartSpin();
-    rig.RunUntil("SpinEndState");
+    rig.Spin(Format(R"({"syms":[11,1,1,1,1, 2,11,2,2,2, 3,3,3,3,3],"extras":[{0}]})", each.extras),
+             "SpinEndState");
     double start = Clock::Game();
     rig.RunUntil("ResultStartState");
     EXPECT_NEAR(Clock::Game() - start, each.seconds, 0.3);
@@ -41,9 +39,8 @@ TEST(Machine1009, DolphinsLeaveWildsOnTheirPaths) {
     EXPECT_TRUE(rig->object->GetComponentsInChildren<SpineObject>().empty());
 
     rig.RunUntil("IdleState");
-    rig.answers = {R"({"syms":[11,1,1,1,1, 2,11,2,2,2, 3,3,3,3,3]})"};  // without extras
-    rig->StartSpin();
-    rig.RunUntil("ResultStartState");
+    rig.Spin(R"({"syms":[11,1,1,1,1, 2,11,2,2,2, 3,3,3,3,3]})",
+             "ResultStartState");  // without extras
     EXPECT_EQ(Grid(*rig.machine), "11 1 1 1 1 2 11 2 2 2 3 3 3 3 3");
   }
 }

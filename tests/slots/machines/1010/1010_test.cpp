@@ -40,10 +40,8 @@ class Machine1010Test : public testing::Test {
 
   Machine1010Test() { rig.Enter(); }
   void Spin(std::string_view extras, std::string_view until) {
-    rig.answers = {
-        Format(R"({"extras":[{0}],"syms":[11,1,1,10,1, 2,11,2,10,2, 3,3,11,10,3]})", extras)};
-    rig->StartSpin();
-    rig.RunUntil(until);
+    rig.Spin(Format(R"({"extras":[{0}],"syms":[11,1,1,10,1, 2,11,2,10,2, 3,3,11,10,3]})", extras),
+             until);
   }
   double Minutes() { return static_cast<double>(rig->goldenTime->currentMilliSeconds) / 60'000; }
 };
@@ -62,9 +60,7 @@ TEST_F(Machine1010Test, MinutesInFlightAreNotCountedTwiceAndTheClockPausesWithou
 
 TEST_F(Machine1010Test, AnAnswerWithoutExtrasLeavesTheTimeAndLightsNoReel) {
   Spin("2400000,0,3", "IdleState");
-  rig.answers = {R"({"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})");
   EXPECT_NEAR(Minutes(), 40, 0.5);
   EXPECT_EQ(rig->goldenReelEffect->currentReelIndex, 3);
 }

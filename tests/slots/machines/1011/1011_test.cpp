@@ -36,7 +36,7 @@ TEST(Machine1011, TheSantaTurnsTheGiftWildFromTheLeftAndFromBelowAlsoOnTheLastFr
   rig.RunUntil("IdleState");
   rig.answers = {R"({"extras":[6]})", R"({})"};
   rig->StartSpin();
-  EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows("Pick a gift"); }, 20));
+  EXPECT_TRUE(rig.app.Sees("Pick a gift", 20));
   rig.RunUntil("IdleState");
   rig->StartSpin();
   rig.RunUntil("IdleState");
@@ -47,7 +47,7 @@ TEST(Machine1011, ClosingTheGiftLetsTheResultGoOn) {
   MachinePlayer player({.id = 1011});
   ASSERT_TRUE(player.Enter());
   player.Begin("gift");
-  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("Pick a gift"); }));
+  ASSERT_TRUE(player.app.Sees("Pick a gift"));
   player.app.Press("Gift2");
   player.app.Run(3);
   EXPECT_TRUE(player.app.Shows(StringUtils::ToComma(5 * player.Game().TotalBet())));

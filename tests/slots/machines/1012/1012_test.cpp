@@ -16,10 +16,8 @@ TEST(Machine1012Test, FreeSpinsAreChosen) {
     rig->Choice(Answer<ChoiceData>(R"({"free_total":8,"choice":1})"));
   });
   rig.Enter();
-  rig.answers = {R"({"earn":0,"free_choice":1})"};
-  rig->StartSpin();
-  rig.RunUntil("ChoiceStartState");
-  ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows("8 free spins"); }));
+  rig.Spin(R"({"earn":0,"free_choice":1})", "ChoiceStartState");
+  ASSERT_TRUE(rig.app.Sees("8 free spins"));
   rig.app.Press("8 free spins");
   rig.RunUntil("IdleState");
   EXPECT_EQ(chosen, 1);

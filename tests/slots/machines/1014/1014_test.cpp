@@ -21,7 +21,7 @@ TEST(Machine1014, ADishAddsASpinToTheNextFreeGame) {
   EXPECT_EQ(player.Machine<SlotMachine1014>()->bonusText->text, "+1");
 
   player.Begin("free");
-  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("The chef's bonus"); }));
+  ASSERT_TRUE(player.app.Sees("The chef's bonus"));
   auto popup = PopupSystem::Instance().object->GetComponentInChildren<FreespinPopup1014>();
   auto counts = [&] { return popup->freeSpinCountText->text + " and " + popup->bonusText->text; };
   player.app.Run(0.2);

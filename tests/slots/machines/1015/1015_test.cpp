@@ -22,10 +22,8 @@ TEST(Machine1015, ClonesShowTheSourceReelForOneSpin) {
   rig.Enter();
   for (const Case& each : cases) {
     SCOPED_TRACE(each.extras);
-    rig.answers = {
-        Format(R"({"extras":[{0}],"syms":[1,2,3,4,1, 2,3,4,5,2, 3,4,5,6,3]})", each.extras)};
-    rig->StartSpin();
-    rig.RunUntil("SpinStopState");
+    rig.Spin(Format(R"({"extras":[{0}],"syms":[1,2,3,4,1, 2,3,4,5,2, 3,4,5,6,3]})", each.extras),
+             "SpinStopState");
     rig.app.Run(0.6);
     EXPECT_EQ(rig.app.Shows(each.frame.empty() ? "Cloned" : each.frame), !each.frame.empty());
     rig.RunUntil("IdleState");
@@ -40,9 +38,7 @@ TEST(Machine1015, WinningSymbolsGetDotsButNotInABigWin) {
   SlotRig<SlotMachine1015> rig(1015);
   rig.Enter();
   for (auto [pay, dots] : {std::pair{100, 5u}, {5000, 0u}}) {
-    rig.answers = {Format(R"({"earn":{0},"pays":[{"line":1,"pos":992,"pay":{0}}]})", pay)};
-    rig->StartSpin();
-    rig.RunUntil("HitState");
+    rig.Spin(Format(R"({"earn":{0},"pays":[{"line":1,"pos":992,"pay":{0}}]})", pay), "HitState");
     rig.app.Run(1);
     EXPECT_EQ(rig->reelGroup->object->GetComponentsInChildren<Animator>().size(), dots);
     rig.RunUntil("IdleState");

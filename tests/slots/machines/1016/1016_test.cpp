@@ -41,9 +41,7 @@ class Machine1016Test : public testing::Test {
 TEST_F(Machine1016Test, EnchantsTheCellsOfTheMaskThatHaveATwin) {
   rig.enter = R"({"slotid":"1016","bets":[100],"paylines":[992]})";
   rig.Enter();
-  rig.answers = {R"({"syms":[5,1,1,1,1, 5,3,10,6,2, 3,3,3,3,3],"extras":[1025,224]})"};
-  rig->StartSpin();
-  rig.RunUntil("ResultEndState");
+  rig.Spin(R"({"syms":[5,1,1,1,1, 5,3,10,6,2, 3,3,3,3,3],"extras":[1025,224]})", "ResultEndState");
   EXPECT_THAT(MiddleRow(), ElementsAre("12", "3", "17", "6", "2"));
   EXPECT_TRUE(rig.app.Shows("Fairy circles"));
   std::vector<SymbolPosition> circles;

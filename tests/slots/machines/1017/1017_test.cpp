@@ -27,7 +27,7 @@ TEST(Machine1017, AFullGaugePausesAutoSpinUnlessThePlayerEndsItAndPlaysTheLastSt
     rig.app.Run(2.5);
     EXPECT_EQ(rig->bonusSlider->Value(), 10 + 120 + 5);
     for (auto words : {"Map: stage 20 of 20", "Major 300 (3/3)", "Jackpot!"})
-      ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); }, 60)) << words;
+      ASSERT_TRUE(rig.app.Sees(words, 60));
     if (playerStops) rig->MachineUI->OnAutoSpinButtonClick();
     rig.RunUntil("ResultEndState");
     EXPECT_EQ(rig->autoSpin, !playerStops);

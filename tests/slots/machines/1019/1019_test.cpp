@@ -9,10 +9,9 @@ namespace {
 
 MACHINE_CASE(1019)
 
-TEST(Machine1019, ABlockLandsOnBigSymbolsAndPartsAgain) {
-  MachinePlayer player({.id = 1019});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1019>();
+using Machine1019Test = EnteredMachineTest<SlotMachine1019, 1019>;
+
+TEST_F(Machine1019Test, ABlockLandsOnBigSymbolsAndPartsAgain) {
   auto column = [&](int reel) {
     std::string ids;
     for (int row = 4; row-- > 0;)
@@ -42,12 +41,10 @@ TEST(Machine1019, ABlockLandsOnBigSymbolsAndPartsAgain) {
             LudraExtensions::ToEachString(player.Game().LastSpin().syms));
 }
 
-TEST(Machine1019, WildsWalkToTheLeftAndNewOnesStickAfterTheResult) {
-  MachinePlayer player({.id = 1019});
-  ASSERT_TRUE(player.Enter());
-  Ref<ReelGroup> reels = player.Machine()->reelGroup;
+TEST_F(Machine1019Test, WildsWalkToTheLeftAndNewOnesStickAfterTheResult) {
+  Ref<ReelGroup> reels = machine->reelGroup;
   std::vector<std::string> sticky;  // the cells, whenever the reels have stopped
-  player.Machine()->OnStateChange.Add([&](const std::string& state) {
+  machine->OnStateChange.Add([&](const std::string& state) {
     if (state != "SpinEndState") return;
     sticky.emplace_back();
     for (int cell = 0; cell < 20; ++cell)

@@ -11,9 +11,9 @@ namespace {
 
 MACHINE_CASE(1021)
 
-TEST(Machine1021, EveryFourthGoldenBuffaloConvertsOneMoreKind) {
-  MachinePlayer player({.id = 1021});
-  ASSERT_TRUE(player.Enter());
+using Machine1021Test = EnteredMachineTest<SlotMachine1021, 1021>;
+
+TEST_F(Machine1021Test, EveryFourthGoldenBuffaloConvertsOneMoreKind) {
   auto reachResultOf = [&](int freeSpin) {
     return player.PlayUntil([&] {
       return player.Machine()->GetCurrentFreeSpinIndex() == freeSpin &&
@@ -40,27 +40,30 @@ TEST(Machine1021, EveryFourthGoldenBuffaloConvertsOneMoreKind) {
   EXPECT_EQ(middleRow(), "11 11 11 11");
 }
 
-TEST(Machine1021, FreeSpinsCanBeBought) {
-  MachinePlayer player({.id = 1021});
-  ASSERT_TRUE(player.Enter());
-  auto offer = player.Machine()->object->GetComponentInChildren<BuyFeatureUI>();
-  auto bet = [&](int index) {
-    int64_t totalBet = player.Machine()->Info->GetTotalBet(index);
-    player.Machine()->DispatchTotalBetRequest(totalBet);
-    EXPECT_TRUE(
-        player.app.Until([&] { return player.Machine()->GetCurrentTotalBet() == totalBet; }, 5));
+TEST_F(Machine1021Test, FreeSpinsCanBeBought) {
+  auto offer = machine->object->GetComponentInChildren<BuyFeatureUI>();
+  auto chooseBet = [&](int index) {
+    int64_t totalBet = machine->Info->GetTotalBet(index);
+    machine->DispatchTotalBetRequest(totalBet);
+    EXPECT_TRUE(player.app.Until([&] { return machine->GetCurrentTotalBet() == totalBet; }, 5));
     player.app.Run(0.5);
   };
-  bet(0);
+  chooseBet(0);
   EXPECT_TRUE(offer->betUpButton->IsActive() && !offer->purchaseButton->IsActive());
-  bet(1);
-  player.Machine()->DispatchTotalBetRequest(player.Machine()->Info->GetTotalBet(2));
+  chooseBet(1);
+  machine->DispatchTotalBetRequest(machine->Info->GetTotalBet(2));
   player.app.Press(offer->purchaseButton);  // at a price that is about to change
   player.app.Run(1);
   EXPECT_FALSE(World::Current().FindComponent<BuyFeaturePopup>());
-  bet(1);
-  int64_t price = player.Machine()->Info->BuyFeaturePrice;
-  int64_t before = player.Machine()->Info->coins;
+  chooseBet(1);
+  int64_t price = machine->Info->BuyFeaturePrice;
+  int64_t before = machine->Info->coins;
+  for (int64_t coins : {price - 1, price, before}) {
+    machine->SetCoins(coins);
+    offer->UpdateState();
+    player.app.Run(0.5);
+    EXPECT_EQ(offer->moreCoinButton->IsActive(), coins < price) << coins;
+  }
   const std::string inChips =
       Format("({0} chips)", client::SlotGamePlayer::OnPopupPrice(price / 1000));
   EXPECT_TRUE(player.app.Shows(inChips));
@@ -68,24 +71,22 @@ TEST(Machine1021, FreeSpinsCanBeBought) {
   player.app.Run(1);
   EXPECT_TRUE(player.app.Shows(inChips));
   player.app.Press(World::Current().FindComponent<BuyFeaturePopup>()->purchaseButton);
-  ASSERT_TRUE(player.PlayUntil([&] { return player.Machine()->Info->IsFreespin; }));
-  EXPECT_EQ(player.Machine()->Info->coins, before - price);
-  ASSERT_TRUE(player.PlayUntil([&] {
-    return !player.Machine()->Info->IsFreespin && player.Machine()->CurrentState == "IdleState";
-  }));
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->Info->IsFreespin; }));
+  EXPECT_EQ(machine->Info->coins, before - price);
+  ASSERT_TRUE(player.PlayUntil(
+      [&] { return !machine->Info->IsFreespin && machine->CurrentState == "IdleState"; }));
   player.app.Run(0.5);
   EXPECT_TRUE(offer->purchaseButton->IsActive());
   EXPECT_TRUE(player.Finish());  // and the balance is the operator's
 }
 
-TEST(Machine1021, TheScattersComeBackAfterTheFreeSpins) {
-  MachinePlayer player({.id = 1021});
-  ASSERT_TRUE(player.Enter() && player.Play("stampede"));
-  Ref<ReelGroup> reels = player.Machine()->reelGroup;
+TEST_F(Machine1021Test, TheScattersComeBackAfterTheFreeSpins) {
+  ASSERT_TRUE(player.Play("stampede"));
+  Ref<ReelGroup> reels = machine->reelGroup;
   for (int cell : {0, 7, 14}) EXPECT_EQ(SymbolAtCell(*reels, cell)->id, "13");
   EXPECT_NEAR(reels->object->LocalPosition().Length(), 0, 0.01);
   EXPECT_FALSE(player.app.Shows("Golden buffaloes"));
-  EXPECT_TRUE(player.Machine<SlotMachine1021>()->regularBGM->IsInPlay());
+  EXPECT_TRUE(machine->regularBGM->IsInPlay());
 }
 
 }  // namespace

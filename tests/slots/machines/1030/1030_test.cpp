@@ -11,11 +11,10 @@ namespace {
 
 MACHINE_CASE(1030)
 
+using Machine1030Test = EnteredMachineTest<SlotMachine1030, 1030>;
+
 // The answer has 500 on cell 0, 20 on cell 12, 10 on cell 2 above it, and 100 on cell 14.
-TEST(Machine1030, CollectsSmallValuesFirstAndEachReelFromTheTop) {
-  MachinePlayer player({.id = 1030});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1030>();
+TEST_F(Machine1030Test, CollectsSmallValuesFirstAndEachReelFromTheTop) {
   auto visualAt = [&](int column, int row) {
     return machine->reelGroup->GetReel(column)->GetMainSymbol(row)->GetVisual();
   };
@@ -45,9 +44,7 @@ TEST(Machine1030, CollectsSmallValuesFirstAndEachReelFromTheTop) {
   EXPECT_TRUE(player.app.Shows("Safe: closed"));
 }
 
-TEST(Machine1030, ItsOwnJackpotPopupComesBeforeTheCommonOne) {
-  MachinePlayer player({.id = 1030});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1030Test, ItsOwnJackpotPopupComesBeforeTheCommonOne) {
   player.Begin("jackpot");
   for (auto name : {"JackpotPopup1030", "CommonJackpotPopup"})
     ASSERT_TRUE(player.PlayUntil([&] { return PopupSystem::Instance().IsOpen(name); })) << name;

@@ -13,6 +13,8 @@ using testing::ElementsAre;
 
 MACHINE_CASE(1037)
 
+using Machine1037Test = EnteredMachineTest<SlotMachine1037, 1037>;
+
 struct NumberRig : SlotRig<SlotMachine1037> {
   NumberRig() : SlotRig(1037) {
     std::string strip = R"("1,11,2,11,3,11,5,11,6,11,10,11")";
@@ -63,9 +65,7 @@ TEST(Machine1037, TwoDigitsHoldTheNextReelsBack) {
   rig->reelGroup->OnStateStart.Add([&](int, ReelState state, Ref<BaseReel>) {
     if (state == ReelState::Slowdown) landings.push_back(Clock::Real());
   });
-  rig.answers = {R"({"syms":[11,6,3, 6,11,11, 11,10,5]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"syms":[11,6,3, 6,11,11, 11,10,5]})");
   ASSERT_EQ(landings.size(), 3u);
   EXPECT_NEAR(landings[1] - landings[0], 3, 0.2);
   EXPECT_NEAR(landings[2] - landings[1], 5, 0.2);
@@ -75,9 +75,7 @@ TEST(Machine1037, TwoDigitsHoldTheNextReelsBack) {
 
 TEST(Machine1037, AReelRestsOffCentreOverABlank) {
   NumberRig rig;
-  rig.answers = {R"({"syms":[6,1,11, 11,11,5, 10,2,11]})"};  // below them: 11, 11 and 6
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"syms":[6,1,11, 11,11,5, 10,2,11]})");  // below them: 11, 11 and 6
   for (auto [reel, shift] : {std::pair(0, 0.4f), {1, -0.4f}, {2, 0.f}})
     EXPECT_NEAR(rig->reelGroup->GetReel(reel)->GetMainSymbol(1)->object->LocalPosition().y, shift,
                 1e-3)
@@ -112,10 +110,7 @@ TEST(Machine1037, ARespinBelongsToItsFreeSpin) {
   EXPECT_THAT(numbers, ElementsAre("1", "1", "2"));
 }
 
-TEST(Machine1037, AZeroRespinRunsUpwardsAndFromTheRight) {
-  MachinePlayer player({.id = 1037});
-  ASSERT_TRUE(player.Enter());
-  Ref<SlotMachine1037> machine = player.Machine<SlotMachine1037>();
+TEST_F(Machine1037Test, AZeroRespinRunsUpwardsAndFromTheRight) {
   std::vector<std::string> landings;
   machine->reelGroup->OnStateEnd.Add([&](int index, ReelState state, Ref<BaseReel> reel) {
     bool isUp = reel->GetComponent<VerticalReel>()->currentSpinDirection == 1;
@@ -136,10 +131,7 @@ TEST(Machine1037, AZeroRespinRunsUpwardsAndFromTheRight) {
   }
 }
 
-TEST(Machine1037, ARedRespinLeavesItsSecondExitToTheNextSpin) {
-  MachinePlayer player({.id = 1037});
-  ASSERT_TRUE(player.Enter());
-  Ref<SlotMachine1037> machine = player.Machine<SlotMachine1037>();
+TEST_F(Machine1037Test, ARedRespinLeavesItsSecondExitToTheNextSpin) {
   player.Begin("redRespin");
   ASSERT_TRUE(player.PlayUntil([&] { return machine->respinState == RespinState::Red; }));
   EXPECT_EQ(machine->reelGroup->intervalType, ReelGroup::IntervalType::Extra1);

@@ -16,9 +16,7 @@ struct Harbour : SlotRig<SlotMachine1038> {
     std::string syms;
     for (int id : middle) syms += Format("1,2,{0},3,4,", id);
     syms.pop_back();
-    answers = {Format(R"({"syms":[{0}],{1}})", syms, rest)};
-    machine->StartSpin();
-    RunUntil("ResultStartState");
+    Spin(Format(R"({"syms":[{0}],{1}})", syms, rest), "ResultStartState");
   }
 };
 
@@ -53,8 +51,7 @@ TEST(Machine1038, LevelUpsCostNoSpinAndJackpotsAddNoMultiple) {
   std::vector<int> levels;
   for (const WheelSpinData& spin : rig->wheelSpinDatas) levels.push_back(spin.level);
   EXPECT_EQ(levels, (std::vector{1, 2, 2, 3, 2}));
-  for (const char* words : {"Minor jackpot!", "Last spin"})
-    ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); }, 120)) << words;
+  for (const char* words : {"Minor jackpot!", "Last spin"}) ASSERT_TRUE(rig.app.Sees(words, 120));
   ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "WheelEndState"; }, 120));
   EXPECT_EQ(rig->hud->CurrentWheelScore, 3300);
   EXPECT_EQ(rig->hud->CurrentMultiplier, 13);

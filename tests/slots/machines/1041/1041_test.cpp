@@ -18,9 +18,7 @@ class Machine1041Test : public testing::Test {
   }
   // Also waits for the goldbars, which are collected beside the states.
   void Spin(std::string_view extras) {
-    rig.answers = {"{\"extras\":[" + std::string(extras) + "]}"};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin("{\"extras\":[" + std::string(extras) + "]}");
     rig.app.Run(2);
   }
   std::string Reel(int index) {

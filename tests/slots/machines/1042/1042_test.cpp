@@ -114,9 +114,7 @@ TEST_F(Machine1042Test, PotGaugeAndJackpotsAreShownToWhoComesBackInFreeSpins) {
 TEST(Machine1042, TheReelsTakeTheStripsOfTheNextSpin) {
   SlotRig<SlotMachine1042> rig(1042);
   rig.Enter();
-  rig.answers = {R"({"next_reels":["7,8,9","7,8,9","7,8,9","7,8,9","7,8,9"]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"next_reels":["7,8,9","7,8,9","7,8,9","7,8,9","7,8,9"]})");
   EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.ToString(), "9, 8, 7");
 }
 

@@ -24,11 +24,10 @@ class Machine1043Test : public testing::Test {
 
 TEST_F(Machine1043Test, CollectPayComesBeforeDirectJackpotAndHoldsTheWonAmountUntilItsPopup) {
   rig.Enter();
-  rig.answers = {R"({"earn":13000,"progs":[50000,40000,30000,20000,10000],
+  rig.Spin(R"({"earn":13000,"progs":[50000,40000,30000,20000,10000],
       "syms":[24,1,2,3,4, 24,2,3,4,9, 2,3,4,5,6],"extras":[12345,0,0,0,0,500,0,0,0,0,0,0,0,0,0,0,1],
-      "pays":[{"pay":655,"feature":2},{"pay":12345,"feature":1}]})"};
-  rig->StartSpin();
-  rig.RunUntil("BaseCollectState");
+      "pays":[{"pay":655,"feature":2},{"pay":12345,"feature":1}]})",
+           "BaseCollectState");
   EXPECT_EQ(rig->slotUI->GetWinjackpotCoins(4), 12345);
   Ref<Text> amount = rig->slotUI->jackpotPopupCoinTexts[3];
   EXPECT_TRUE(rig.app.Until([&] { return amount->text == "12,345"; }));
@@ -79,10 +78,9 @@ TEST_F(Machine1043Test, ResultCountsACellThatHoldsNoPiggyAndSurvivesTooFewExtras
 TEST_F(Machine1043Test, IntroWaitsForTheHoldButton) {
   rig.Enter();
   rig->holdType = HoldType::On;
-  rig.answers = {R"({"link_respin":3,"syms":[13,13,13,1,2, 13,13,13,2,3, 1,2,3,4,5],
-      "next_reels":["1,13","","","","","","","","","","","","","",""]})"};
-  rig->StartSpin();
-  rig.RunUntil("LinkRespinStartState");
+  rig.Spin(R"({"link_respin":3,"syms":[13,13,13,1,2, 13,13,13,2,3, 1,2,3,4,5],
+      "next_reels":["1,13","","","","","","","","","","","","","",""]})",
+           "LinkRespinStartState");
   rig.app.Run(20);
   ASSERT_TRUE(rig->holdButton->object->IsActive());
   EXPECT_EQ(rig->CurrentReelMode, ReelMode::Regular);
@@ -118,7 +116,7 @@ TEST(Machine1043, OnlyLockedJackpotsOfferToBeUnlocked) {
   MachinePlayer player({.id = 1043});
   ASSERT_TRUE(player.Enter());
   player.Machine<SlotMachine1043>()->slotUI->OnJackpotButtonClicked(2);
-  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("Jackpots unlocked: 3 of 5"); }));
+  ASSERT_TRUE(player.app.Sees("Jackpots unlocked: 3 of 5"));
   player.app.Run(1);
   EXPECT_FALSE(player.app.Shows("Unlock minor") || player.app.Shows("Unlock major"));
   EXPECT_TRUE(player.app.Shows("Unlock mega") && player.app.Shows("Unlock grand"));

@@ -15,9 +15,7 @@ struct Rig : SlotRig<SlotMachine1045> {
     Enter();
   }
   void Spin(std::string_view fields, std::string_view until) {
-    answers = {Format(R"({"syms":[1,1,1,2,2,2,3,3,3],{0}})", fields)};
-    machine->StartSpin();
-    RunUntil(until);
+    SlotRig::Spin(Format(R"({"syms":[1,1,1,2,2,2,3,3,3],{0}})", fields), until);
   }
 };
 

@@ -163,7 +163,7 @@ TEST(Machine1046, ATapOnTheLockedGrandJackpotRaisesTheBetUntilItIsOpen) {
   ASSERT_TRUE(player.Enter());
   player.app.Run(1);
   player.app.Press(player.Machine<SlotMachine1046>()->benefitJackpotHUD->itemList[0].button);
-  EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("Total bet: 50,000,000"); }, 5));
+  EXPECT_TRUE(player.app.Sees("Total bet: 50,000,000", 5));
 }
 
 TEST_F(Machine1046Test, EnemyCoinsAreShortenedToTheirRoom) {

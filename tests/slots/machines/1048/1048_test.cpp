@@ -96,7 +96,7 @@ TEST(Machine1048, PopsShowTheServersPicksAndTheRestIsRevealed) {
   EXPECT_EQ(shown, (std::map<int, int>{{9, 3}, {18, 3}, {27, 3}}));
   for (int slot : {8, 4, 2}) EXPECT_EQ(board.GetBubble(slot)->GetCoreInfo().originValue, 27);
   EXPECT_EQ(rig.balance, 900);
-  ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows("Major jackpot"); }));
+  ASSERT_TRUE(rig.app.Sees("Major jackpot"));
   ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "IdleState"; }, 30));
   EXPECT_EQ(rig.balance, 3900);
 }
@@ -200,9 +200,9 @@ TEST(Machine1048, TheQuickWinIsShownBeforeTheMagicJackpot) {
   rig.Spin(PotRig::ExtrasOf({3, 9, 27, 18, 36, 45}) + R"(,"earn":9530,"pays":[
       {"line":1,"pos":224,"pay":10,"jp":-1,"mul":1},{"pay":20,"jp":-1,"mul":1,"feature":1},
       {"pay":9500,"jp":0,"mul":1,"feature":4}])");
-  ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows("Magic jackpot"); }, 30));
+  ASSERT_TRUE(rig.app.Sees("Magic jackpot", 30));
   EXPECT_GT(std::ranges::count(rig.events, "win 30 Normal"), 0);
-  EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows("9,510"); }));
+  EXPECT_TRUE(rig.app.Sees("9,510"));
   rig.RunUntil("IdleState");
   EXPECT_EQ(rig.balance, 900 + 9530);
 }

@@ -18,9 +18,7 @@ struct Tower : SlotRig<SlotMachine1050> {
   explicit Tower(std::string_view fields) : SlotRig(1050) {
     enter = R"({"slotid":"1050","bets":[100],"paylines":[56,7],"reels":["1,2,3","1,2,3","1,2,3"]})";
     Enter();
-    answers = {Format(R"({"syms":[1,1,1,2,2,2,3,3,3],{0}})", fields)};
-    machine->StartSpin();
-    RunUntil("ResultStartState");
+    Spin(Format(R"({"syms":[1,1,1,2,2,2,3,3,3],{0}})", fields), "ResultStartState");
   }
 };
 
@@ -36,12 +34,10 @@ TEST(Machine1050, TheFirstExtraNamesTheWedgeFromOne) {
     SCOPED_TRACE(c.extras);
     Tower rig(Format(R"("extras":[{0}],"earn":300,"pays":[{"feature":1,"pay":300}])", c.extras));
     EXPECT_EQ(rig->IsWheelStart(), c.shown != nullptr);
-    if (c.shown) EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows(c.shown); }));
+    if (c.shown) EXPECT_TRUE(rig.app.Sees(c.shown));
     rig.RunUntil("IdleState");
     EXPECT_EQ(rig.balance, 1200);
-    rig.answers = {R"({"syms":[1,1,1,2,2,2,3,3,3]})"};
-    rig->StartSpin();
-    rig.RunUntil("ResultStartState");
+    rig.Spin(R"({"syms":[1,1,1,2,2,2,3,3,3]})", "ResultStartState");
     EXPECT_FALSE(rig->IsWheelStart()) << "an answer without extras";
   }
 }
@@ -51,8 +47,7 @@ TEST(Machine1050, TheNoticeBeginsWithThePayTypeOfTheFirstLargestWinAndThenNamesT
                "pays":[{"line":2,"pos":7,"pay":40},{"line":1,"pos":56,"pay":40}])");
   rig.RunUntil("HitNormalState");
   EXPECT_EQ(rig->payNotiAnim->GetInteger("PayWin"), 7);
-  for (const char* words : {"PAYLINE 2 PAYS 40", "TOTAL WIN 80"})
-    EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); })) << words;
+  for (const char* words : {"PAYLINE 2 PAYS 40", "TOTAL WIN 80"}) EXPECT_TRUE(rig.app.Sees(words));
 }
 
 TEST(Machine1050, TheUprightMenuSwitchesTheSoundOffAndOn) {

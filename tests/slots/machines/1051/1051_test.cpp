@@ -67,20 +67,17 @@ TEST(Machine1051, LockAsksForItsBetOnceAtATime) {
 TEST(Machine1051, AFeatureWhoseLastSpinWasDealtIsOver) {
   MiniRig rig(-1);
   EXPECT_EQ(rig->MainMachine()->reelGroup(), rig->reelGroup);
-  rig.answers = {R"({"extras":[4,0,0,0,0,0,0,2,0,10,20,30,40,50]})"};
-  rig->StartSpin();
-  rig.RunUntil("IdleState");
+  rig.Spin(R"({"extras":[4,0,0,0,0,0,0,2,0,10,20,30,40,50]})");
   EXPECT_EQ(std::ranges::count(rig.states, "MiniSlotFeatureEndState"), 0);
 }
 
 TEST(Machine1051, DiamondJackpotShowsItsWinOnlyInTheMiniSlots) {
   for (auto [miniSlot, shown] : {std::pair{-1, 77}, {0, 20}}) {
     MiniRig rig;
-    rig.answers = {Format(R"({0}"earn":77,"progs":[9,8,7,6,5],"pays":[{0}"pay":77,"jp":1{2}],
+    rig.Spin(Format(R"({0}"earn":77,"progs":[9,8,7,6,5],"pays":[{0}"pay":77,"jp":1{2}],
         "extras":[0,{1},0,0,0,0,0,0,0,10,20,30,40,50]{2})",
-                          "{", miniSlot, "}")};
-    rig->StartSpin();
-    rig.RunUntil("SpinStopState");
+                    "{", miniSlot, "}"),
+             "SpinStopState");
     EXPECT_EQ(rig->topDiaJackpotHUD->GetCoins(1), shown);
     rig.RunUntil("IdleState");
     EXPECT_EQ(rig->topDiaJackpotHUD->GetCoins(1), 20);

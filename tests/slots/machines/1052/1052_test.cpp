@@ -177,7 +177,7 @@ TEST(Machine1052, LinkGamePaysInSpinOrder) {
   EXPECT_EQ(rig->linkFeature->linkHUD->CurrentCount(), 1);
   rig.RunUntil("SpinEndState");
   rig.events.clear();
-  EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows("Small wheel shows major"); }));
+  EXPECT_TRUE(rig.app.Sees("Small wheel shows major"));
   rig.RunUntil("LinkRespinEndState");
   EXPECT_EQ(rig.Events("total"),
             (std::vector<std::string>{"total 100", "total 350", "total 5350", "total 5950"}));

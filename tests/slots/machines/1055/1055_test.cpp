@@ -11,6 +11,8 @@ namespace {
 
 MACHINE_CASE(1055, .asksInAuto = {{"TopDollarFeatureStart", "he picks a card"}})
 
+using Machine1055Test = EnteredMachineTest<SlotMachine1055, 1055>;
+
 using Acts = std::vector<std::string>;
 
 // A machine whose spin has won 300 and brought an offer of 7,000, with a card worth 30 and a wheel
@@ -99,9 +101,7 @@ TEST(Machine1055, FewOrEmptyExtrasStartNoOffers) {
     PlayWithExtras(rig, "1,1,1,2,2,2,3,3,3", extras);
 }
 
-TEST(Machine1055, OffersGoOnAfterAVisitToTheLobbyAndTheFifthIsTaken) {
-  MachinePlayer player({.id = 1055});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1055Test, OffersGoOnAfterAVisitToTheLobbyAndTheFifthIsTaken) {
   player.Begin("winAndOffers");
   ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 1 of 5: 45"); }));
   ASSERT_TRUE(player.Choose("Try again") && player.Choose("Try again"));
@@ -113,10 +113,8 @@ TEST(Machine1055, OffersGoOnAfterAVisitToTheLobbyAndTheFifthIsTaken) {
   EXPECT_EQ(player.acts, (Acts{"try", "try", "try", "try", "take"}));
 }
 
-TEST(Machine1055, AnUnansweredChoiceCanBeRepeatedHoweverLateThePlayerIs) {
+TEST_F(Machine1055Test, AnUnansweredChoiceCanBeRepeatedHoweverLateThePlayerIs) {
   using Kavrin::Lobby::Slot_S2_Req;
-  MachinePlayer player({.id = 1055});
-  ASSERT_TRUE(player.Enter());
   player.Begin("winAndOffers");
   ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 1 of 5"); }));
   player.app.op.Ignore<Slot_S2_Req>();

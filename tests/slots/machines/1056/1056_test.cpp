@@ -7,6 +7,8 @@ namespace {
 
 MACHINE_CASE(1056)
 
+using Machine1056Test = EnteredMachineTest<SlotMachine1056, 1056>;
+
 TEST(Machine1056, JackpotsChangeOnlyAfterThe5xModeIsAnnounced) {
   struct Case {
     int from, to;
@@ -30,10 +32,7 @@ TEST(Machine1056, JackpotsChangeOnlyAfterThe5xModeIsAnnounced) {
   }
 }
 
-TEST(Machine1056, TheSuperRespinHoldsTheMiddleReelAndEmptiesThePot) {
-  MachinePlayer player({.id = 1056});
-  ASSERT_TRUE(player.Enter());
-  Ref<SlotMachine1056> machine = player.Machine<SlotMachine1056>();
+TEST_F(Machine1056Test, TheSuperRespinHoldsTheMiddleReelAndEmptiesThePot) {
   player.Begin("super");
   ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentEffectType == EffectType::Mode5x; }));
   EXPECT_TRUE(player.app.Shows("5x mode"));
@@ -47,10 +46,7 @@ TEST(Machine1056, TheSuperRespinHoldsTheMiddleReelAndEmptiesThePot) {
   EXPECT_TRUE(player.app.Shows("Pot: step 0 of 4"));
 }
 
-TEST(Machine1056, APotThatGetsFullInARespinKeepsItsModeAfterIt) {
-  MachinePlayer player({.id = 1056});
-  ASSERT_TRUE(player.Enter());
-  Ref<SlotMachine1056> machine = player.Machine<SlotMachine1056>();
+TEST_F(Machine1056Test, APotThatGetsFullInARespinKeepsItsModeAfterIt) {
   for (bool leaves : {false, true}) {
     player.Begin("fullInRespin");
     if (leaves) {
@@ -78,10 +74,7 @@ TEST(Machine1056, TheJackpotPopupShowsItsSymbolsAndTheLinePays) {
   EXPECT_TRUE(player.Finish());
 }
 
-TEST(Machine1056, ThePotRisesAfterItsFlamesAndTheirLooksEndWithTheNextSpin) {
-  MachinePlayer player({.id = 1056});
-  ASSERT_TRUE(player.Enter());
-  Ref<SlotMachine1056> machine = player.Machine<SlotMachine1056>();
+TEST_F(Machine1056Test, ThePotRisesAfterItsFlamesAndTheirLooksEndWithTheNextSpin) {
   player.Begin("flames");
   ASSERT_TRUE(player.PlayUntil([&] { return bool(player.app.Shows("A flame flies")); }));
   double firstFlame = Clock::Game();

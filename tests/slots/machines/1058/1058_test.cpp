@@ -36,7 +36,7 @@ TEST(Machine1058, TheMegaBallMultipliesABigWin) {
   EXPECT_TRUE(rig.app.Shows("MEGA BALL WINNER!"));
   EXPECT_TRUE(rig.app.Shows("Mega ball 6X"));
 
-  ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows("Win 6X"); }));
+  ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows("Win 6X"); }));  // for a moment only
   EXPECT_THAT(rig.Totals(), ElementsAre("0", "700"));
   ASSERT_TRUE(rig.app.Until([&] { return PopupSystem::Instance().IsOpen<KenoWinPopup>(); }));
   EXPECT_FALSE(PopupSystem::Instance().IsOpen("MultiBlockPopup1058"));
@@ -137,9 +137,7 @@ TEST(Machine1058, MarksAreToldAgainAfterASpinThatCouldNotBePaid) {
     block->SetCurrentState(seven);
     block->OnPickState(block);
     rig->SetCoins(rig.balance = balance);
-    rig.answers = {"{}"};
-    rig->StartSpin();
-    rig.RunUntil("IdleState");
+    rig.Spin("{}");
   };
   spin(1000, KenoBlockVisualType::UserPick);
   spin(0, KenoBlockVisualType::Idle);

@@ -40,7 +40,7 @@ TEST(Machine1059, TwoSuperBallsInAFreeGamePaySixteenTimes) {
   EXPECT_EQ(rig->kenoBallPot->rightBallList.back()->Number, 4);
   EXPECT_EQ(rig->kenoManager->GetBlock(71)->CurrentState(), KenoBlockVisualType::FreeMatch);
   EXPECT_EQ(rig->kenoManager->GetBlock(72)->CurrentState(), KenoBlockVisualType::Free);
-  EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows("Win 16X"); }));
+  EXPECT_TRUE(rig.app.Sees("Win 16X"));
   rig.RunUntil("IdleState");
   EXPECT_THAT(rig.Totals(), ElementsAre("0", "50", "800"));
   EXPECT_EQ(rig.balance, 1800);

@@ -38,18 +38,17 @@ TEST(Machine1060, FreeGamesMultiplyAndARetriggerCountsUp) {
   EXPECT_EQ(rig.balance, 1000);
 
   rig.events.clear();
-  ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows("and a higher multiplier"); }));
+  ASSERT_TRUE(rig.app.Sees("and a higher multiplier"));
   rig.RunUntil("HitNormalState");
   std::erase_if(rig.events, [](const std::string& event) { return !event.starts_with("free"); });
   EXPECT_THAT(rig.events, ElementsAre("free spin 1/3", "free spin 1/4", "free spin 1/5"));
   EXPECT_TRUE(rig.app.Shows("Ra multiplier 3x"));
   EXPECT_FALSE(rig->cuRaEffect);
   EXPECT_EQ(rig->hitDelayTime, 0);
-  for (const char* words : {"Win: 700", "Win: 2,100"})
-    ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); })) << words;
+  for (const char* words : {"Win: 700", "Win: 2,100"}) ASSERT_TRUE(rig.app.Sees(words));
   ASSERT_TRUE(rig.app.Until([] { return PopupSystem::Instance().IsOpen<KenoWinPopup>(); }));
   EXPECT_EQ(rig->popupBallOP.BusyCount(), 7);
-  EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows("3X"); }));
+  EXPECT_TRUE(rig.app.Sees("3X"));
   EXPECT_THAT(rig.Totals(), ElementsAre("2100"));
 }
 
@@ -72,10 +71,9 @@ TEST(Machine1060, HotAndColdNumbersShowOnlyTogetherWithTheSuperNumbers) {
   Rig rig(1060);
   rig.Enter();
   for (auto [count, shown] : {std::pair(66u, "7"), {65u, ""}}) {
-    rig.answers = {Format(R"({1}"extras":[{0}]{2})",
-                          LudraExtensions::ToEachString(std::vector(count, 7)), "{", "}")};
-    rig->StartSpin();
-    rig.RunUntil("SpinEndState");
+    rig.Spin(Format(R"({1}"extras":[{0}]{2})", LudraExtensions::ToEachString(std::vector(count, 7)),
+                    "{", "}"),
+             "SpinEndState");
     rig.RunUntil("IdleState");
     rig.app.Step();
     const KenoHotCold::NumberSet& hottest = rig->kenoUI->hotColdUI->hotNumbers.at(0);

@@ -108,7 +108,7 @@ TEST(Machine1061, ValuesFollowTheBet) {
   rig->StartSpin();
   rig.RunUntil("IdleState");
   EXPECT_TRUE(rig.app.Shows("41:50"));
-  EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows("Pots: purple 2, red 1, blue 1"); }));
+  EXPECT_TRUE(rig.app.Sees("Pots: purple 2, red 1, blue 1"));
 
   int64_t requested = 0;
   rig->OnTotalBetRequest.Add([&](int64_t bet) { requested = bet; });

@@ -9,6 +9,8 @@ namespace {
 
 MACHINE_CASE(1062)
 
+using Machine1062Test = EnteredMachineTest<SlotMachine1062, 1062>;
+
 void SetExtras(SlotRig<SlotMachine1062>& rig, const std::map<size_t, int64_t>& values,
                SpinData spin = {}) {
   spin.extras.emplace(EXTRA_COUNT);
@@ -18,21 +20,19 @@ void SetExtras(SlotRig<SlotMachine1062>& rig, const std::map<size_t, int64_t>& v
 }
 
 // The machine adds up the wins of its features itself.
-TEST(Machine1062, CreditsWhatEachRoundHasWon) {
-  MachinePlayer player({.id = 1062});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1062Test, CreditsWhatEachRoundHasWon) {
   Object listener;
   int64_t earned = 0;
-  player.Machine()->OnEarnCoins.Add(&listener, [&](int64_t coins) { earned += coins; });
+  machine->OnEarnCoins.Add(&listener, [&](int64_t coins) { earned += coins; });
   int mismatches = 0;
   player.app->OnLog.Add(&listener, [&](LogLevel, const std::string& text) {
     mismatches += text.starts_with("coins mismatch");
   });
   for (const std::string& round : player.Game().Machine().RoundNames()) {
     earned = mismatches = 0;
-    int64_t before = player.Machine()->Info->coins - player.Game().TotalBet();
+    int64_t before = machine->Info->coins - player.Game().TotalBet();
     ASSERT_TRUE(player.Play(round));
-    EXPECT_EQ(earned, player.Machine()->Info->coins - before) << round;
+    EXPECT_EQ(earned, machine->Info->coins - before) << round;
     EXPECT_EQ(mismatches, 0) << round;
   }
 }
@@ -115,15 +115,12 @@ TEST(Machine1062, OnlyAScatterGameThatStartsAnewKeepsItsTotal) {
   }
 }
 
-TEST(Machine1062, MoreFreeSpinsAreAnnouncedBehindTheMiniGameOfTheirGrid) {
-  MachinePlayer player({.id = 1062});
-  ASSERT_TRUE(player.Enter() && player.Play("moreAndGame"));
+TEST_F(Machine1062Test, MoreFreeSpinsAreAnnouncedBehindTheMiniGameOfTheirGrid) {
+  ASSERT_TRUE(player.Play("moreAndGame"));
   EXPECT_EQ(std::ranges::count(player.states, "ExtraspinState"), 1);
 }
 
-TEST(Machine1062, AMiniGameComesBackWithTheWinsOfItsFreeGame) {
-  MachinePlayer player({.id = 1062});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1062Test, AMiniGameComesBackWithTheWinsOfItsFreeGame) {
   player.Begin("lastSpinThenScatter");
   auto isInMiniGame = [&] {
     return player.Machine<SlotMachine1062>()->slotMode == SlotMode::UpgradeWin &&
@@ -170,10 +167,7 @@ TEST(Machine1062, HalvesJoinToTheCandyThatTheyShow) {
 }
 
 // The client works the amounts out as the candies land; the server's come only with the end.
-TEST(Machine1062, LinkCandiesComeToTheAmountsOfTheServer) {
-  MachinePlayer player({.id = 1062});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1062>();
+TEST_F(Machine1062Test, LinkCandiesComeToTheAmountsOfTheServer) {
   for (auto [round, board, factor] :
        {std::tuple{"upgrade", Ref<CandyGame1062>(machine->upgradeWinMiniGame), 1},
         {"fullBoard", machine->collectWinMiniGame, 2}}) {

@@ -10,6 +10,8 @@ namespace {
 MACHINE_CASE(1063, .asksInAuto = {{"FreespinStartState", "he starts the wheel"},
                                   {"PostFeatureState", "he starts the wheel"}})
 
+using Machine1063Test = EnteredMachineTest<SlotMachine1063, 1063>;
+
 SpinData SpinWith(std::vector<int> syms, std::map<size_t, int64_t> extras) {
   SpinData spin{.extras = std::vector<int64_t>(43), .syms = std::move(syms)};
   for (auto [index, value] : extras) (*spin.extras)[index] = value;
@@ -57,10 +59,7 @@ TEST(Machine1063, OneWildCarriesTheRiseOfThePot) {
 }
 
 // The operator adds the coins up by itself, so the two sums check each other.
-TEST(Machine1063, TheLionFillsItsReelAndCollectsWhatTheServerPays) {
-  MachinePlayer player({.id = 1063});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1063>();
+TEST_F(Machine1063Test, TheLionFillsItsReelAndCollectsWhatTheServerPays) {
   using Phase = SlotMachine1063::FuLionFeatureState;
   for (PlayStyle style : {PlayStyle::ByHand, PlayStyle::Skipping})
     for (std::string round : {"nudgeDown", "nudgeUp", "mystery", "allCoins", "moreLions"}) {
@@ -80,10 +79,7 @@ TEST(Machine1063, TheLionFillsItsReelAndCollectsWhatTheServerPays) {
     }
 }
 
-TEST(Machine1063, WheelsStopOnTheServersSegmentAndFreeGamesGiveTheReelsBack) {
-  MachinePlayer player({.id = 1063});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1063>();
+TEST_F(Machine1063Test, WheelsStopOnTheServersSegmentAndFreeGamesGiveTheReelsBack) {
   auto comes = [&](std::string words) {
     return player.PlayUntil([&] { return player.app.Shows(words); });
   };
@@ -115,10 +111,7 @@ TEST(Machine1063, WheelsStopOnTheServersSegmentAndFreeGamesGiveTheReelsBack) {
   EXPECT_FALSE(player.app.Shows("rows are in play"));
 }
 
-TEST(Machine1063, PlainSymbolsAreDimmedFromTheLionsArrivalToTheNextSpin) {
-  MachinePlayer player({.id = 1063});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1063>();
+TEST_F(Machine1063Test, PlainSymbolsAreDimmedFromTheLionsArrivalToTheNextSpin) {
   for (auto [round, brightness] : {std::pair{"lion", 0.5f}, {"lose", 1.f}, {"moreLions", 1.f}}) {
     ASSERT_TRUE(player.Play(round));
     auto plain = machine->normalReelGroup->object->GetComponentInChildren<DimmedSymbol1063>();

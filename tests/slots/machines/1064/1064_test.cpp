@@ -14,6 +14,8 @@ using Words = std::vector<std::string>;
 
 MACHINE_CASE(1064, .asksInAuto = {{"OnPickFeature", "he picks coins"}})
 
+using Machine1064Test = EnteredMachineTest<SlotMachine1064, 1064>;
+
 struct PotRig : SlotRig<SlotMachine1064> {
   PotRig() : SlotRig(1064) {
     bet = R"({"bet":100,"progs":[90000,9000,5000,900,500]})";
@@ -96,10 +98,7 @@ TEST(Machine1064, StatesOfAPotWin) {
   }
 }
 
-TEST(Machine1064, PotsWithinFreeSpinsLeaveTheLocksAndTheEndIntact) {
-  MachinePlayer player({.id = 1064});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1064>();
+TEST_F(Machine1064Test, PotsWithinFreeSpinsLeaveTheLocksAndTheEndIntact) {
   player.Begin("potsInFree");
   // The second free spin, which follows a pick game, lands one unlock symbol.
   ASSERT_TRUE(
@@ -121,9 +120,7 @@ TEST(Machine1064, PotsWithinFreeSpinsLeaveTheLocksAndTheEndIntact) {
   EXPECT_EQ(machine->MainMachine()->reelGroup(), machine->reelGroup);
 }
 
-TEST(Machine1064, TwoUnlockSymbolsOnOneReelCountTwice) {
-  MachinePlayer player({.id = 1064});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1064Test, TwoUnlockSymbolsOnOneReelCountTwice) {
   player.Begin("free");
   ASSERT_TRUE(
       player.PlayUntil([&] { return std::ranges::count(player.states, "SpinEndState") == 2; }));

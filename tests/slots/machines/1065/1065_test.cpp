@@ -10,6 +10,8 @@ namespace {
 MACHINE_CASE(1065, .asksInAuto = {{"JackpotPickGameState", "he picks tiles"},
                                   {"ResultEndState", "he starts the wheel"}})
 
+using Machine1065Test = EnteredMachineTest<SlotMachine1065, 1065>;
+
 using Acts = std::vector<std::string>;
 
 struct PotRig : SlotRig<SlotMachine1065> {
@@ -21,10 +23,8 @@ struct PotRig : SlotRig<SlotMachine1065> {
     machine->OnSpecialRequest.Add([this](const std::string& act) { acts.push_back(act); });
   }
   void SpinToFullPot() {
-    answers = {
-        R"({"progs":[900,800,700,600,500],"extras":[5,1,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0]})"};
-    machine->StartSpin();
-    RunUntil("RequestSuperPickGameState");
+    Spin(R"({"progs":[900,800,700,600,500],"extras":[5,1,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0]})",
+         "RequestSuperPickGameState");
   }
   // Opens tiles for as long as the board takes them, and counts their kinds.
   std::map<int, int> PlayBoard(const Pick1065& board) {
@@ -104,10 +104,7 @@ TEST(Machine1065, OddAnswersPlayOnOrEndInTheErrorBox) {
   EXPECT_TRUE(hasFailed);
 }
 
-TEST(Machine1065, JackpotSymbolsOpenSetAfterSetAndPlanTheAnticipation) {
-  MachinePlayer player({.id = 1065});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1065>();
+TEST_F(Machine1065Test, JackpotSymbolsOpenSetAfterSetAndPlanTheAnticipation) {
   std::vector<int> totals;
   machine->OnChangeFreespins.Add([&](int, int total) { totals.push_back(total); });
   player.Begin("unlock");
@@ -126,21 +123,16 @@ TEST(Machine1065, JackpotSymbolsOpenSetAfterSetAndPlanTheAnticipation) {
   ASSERT_TRUE(player.Finish());
 }
 
-TEST(Machine1065, FreeGamesKeepTheirMusicBehindPicksThatAVisitHasCutShort) {
-  MachinePlayer player({.id = 1065});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1065Test, FreeGamesKeepTheirMusicBehindPicksThatAVisitHasCutShort) {
   player.Begin("potAndFree");
   ASSERT_TRUE(player.PlayUntil([&] { return !player.acts.empty(); }));
   ASSERT_TRUE(player.Leave() && player.Enter());
-  auto machine = player.Machine<SlotMachine1065>();
+  machine = player.Machine<SlotMachine1065>();
   ASSERT_TRUE(player.PlayUntil([&] { return machine->Info->FreespinCurrentCount == 1; }));
   EXPECT_TRUE(machine->bgmFree->IsInPlay());
 }
 
-TEST(Machine1065, AnticipationBeginsInALaterSetThoughTheLastReelIsSticky) {
-  MachinePlayer player({.id = 1065});
-  ASSERT_TRUE(player.Enter());
-  auto machine = player.Machine<SlotMachine1065>();
+TEST_F(Machine1065Test, AnticipationBeginsInALaterSetThoughTheLastReelIsSticky) {
   player.Begin("lateJackpots");
   auto isAnticipating = [&] { return machine->multiReel->longSpinObject->IsActive(); };
   ASSERT_TRUE(player.PlayUntil(
@@ -149,11 +141,9 @@ TEST(Machine1065, AnticipationBeginsInALaterSetThoughTheLastReelIsSticky) {
   EXPECT_TRUE(isAnticipating());
 }
 
-TEST(Machine1065, FiveStickyReelsStayWhereTheyAre) {
-  MachinePlayer player({.id = 1065});
-  ASSERT_TRUE(player.Enter());
+TEST_F(Machine1065Test, FiveStickyReelsStayWhereTheyAre) {
   bool hasSpun = false;
-  for (const auto& set : player.Machine<SlotMachine1065>()->multiReel->multiReelItemList)
+  for (const auto& set : machine->multiReel->multiReelItemList)
     set->reelGroup->OnSpinStateChange.Add([&](bool) { hasSpun = true; });
   ASSERT_TRUE(player.Play("allWild"));
   EXPECT_FALSE(hasSpun);

@@ -12,11 +12,10 @@ struct Saloon : SlotRig<SlotMachine1074> {
   Saloon() : SlotRig(1074) { Enter(); }
   // The middle row wins with so many symbols 1.
   void Win(int length, int multiplier) {
-    answers = {Format(R"({"syms":[3,3,3,3,3,1,1,1,1,1,4,4,4,4,4],"allwins_mul":{0},"earn":{1},
+    Spin(Format(R"({"syms":[3,3,3,3,3,1,1,1,1,1,4,4,4,4,4],"allwins_mul":{0},"earn":{1},
                           "pays":[{"line":1,"pos":{2},"pay":50}]})",
-                      multiplier, 50 * std::max(multiplier, 1), ((1 << length) - 1) << 5)};
-    machine->StartSpin();
-    RunUntil("HitState");
+                multiplier, 50 * std::max(multiplier, 1), ((1 << length) - 1) << 5),
+         "HitState");
   }
   bool Reaches(MultipleFeatureState state) {
     return bool(app.Until([&] { return machine->multipleFeatureState == state; }));
@@ -77,9 +76,8 @@ TEST(Machine1074, FourOnALineUpgradeTheHitUntilTheNextSpin) {
 TEST(Machine1074, AScatterOnTheLastReelAloneLandsQuietly) {
   for (int onFirstReel : {1, 13}) {
     Saloon rig;
-    rig.answers = {Format(R"({"syms":[{0},3,3,3,13,1,2,1,2,1,4,4,4,4,4]})", onFirstReel)};
-    rig->StartSpin();
-    rig.RunUntil("SpinStopState");
+    rig.Spin(Format(R"({"syms":[{0},3,3,3,13,1,2,1,2,1,4,4,4,4,4]})", onFirstReel),
+             "SpinStopState");
     EXPECT_EQ(Symbol::ContainsSubstituteVisualAtGlobal("13", SymbolVisualType::Appear, 0),
               onFirstReel != 13);
   }

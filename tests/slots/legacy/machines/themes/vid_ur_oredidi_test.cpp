@@ -128,7 +128,7 @@ TEST_F(VidUrOredidi, AtTheLowestSavingLevelOnlyChoicesAndPearlSpinsAreSaved) {
   ASSERT_TRUE(player.Begin("free"));
   ASSERT_TRUE(player.PlayUntil([&] { return player.Round() && player.Round()->spins == 2; }));
   ASSERT_TRUE(player.Leave() && player.Enter());
-  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("Reel 2 travels up"); }));
+  ASSERT_TRUE(player.app.Sees("Reel 2 travels up"));
 
   std::set<Bytes> saved;
   ASSERT_TRUE(player.PlayUntil([&] {
