@@ -27,6 +27,7 @@
 #include "slots/framework/ui/bottom_ui.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/posters/slot_posters.h"
+#include "slots/host/slot_chip_bank.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_s2.h"
 #include "slots/host/slot_game_top_ui.h"
@@ -114,6 +115,10 @@ TEST_F(SlotHostTest, FromTheLobbyToASpinAndBack) {
   EXPECT_EQ(Balances().first, Balances().second);
   EXPECT_EQ(Machine()->Info->coins, Balances().first);
   EXPECT_EQ(MyInfo::Instance().Coin(), player.account.coin);
+
+  app.Press("Chip bank");
+  const Ref<SlotChipSavingTooltip>& saving = Scene()->MenuScript->_chipSavingTooltip;
+  EXPECT_TRUE(app.Until([&] { return saving->_txtValue->text == "0.1%"; }, 2));
 
   app.Press(Scene()->MenuScript->ImgHomeBtn);
   EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
