@@ -53,9 +53,6 @@ struct CurrentLogin {
   RoutineHandle sequence;
 };
 
-// What the player pressed in a lobby or a game during its login would be lost, or end the login.
-void KeepFromPressing() { Managers::Indicator().ShowLoading(true, true, false, true); }
-
 void DropConnections() {
   Managers::LobbyNetwork().Disconnect();
   Managers::GameNetwork().Disconnect();
@@ -127,7 +124,8 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   current.Stop();
   CloseConnectionNotice();
   Managers::LobbyNetwork().Disconnect();
-  if (!Managers::Context().LoginScene()) KeepFromPressing();
+  // What the player pressed in a lobby or a game would be lost, or end the login.
+  if (!Managers::Context().LoginScene()) Managers::Indicator().ShowLoading(true);
   Completion<> result;
   // The login runs on this component, so that it ends with the scene.
   RoutineHandle mine = current =
@@ -409,7 +407,6 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
 Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool SelfVerifyComplete) {
   std::string pid = MyInfo::Instance().PID();
   co_await Patch();
-  KeepFromPressing();  // a notice that he has read, as of an update, had ended it
   co_await ConnectLobby(pid);
   co_await LoginTasks::GetOneTimeToken(pid);
   co_await LoginTasks::GetConnectorVersion();

@@ -239,7 +239,15 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   start.op.latency = 0.5;
   auto logIn = [] { Forget(Managers::Context().LoginManager->LoginAsync(true, false)); };
   auto isBusy = [] { return Managers::Indicator().IsShow(); };
-  for (logIn(); LoginManager::IsLoginUnderWay(); start.app.Step()) ASSERT_TRUE(isBusy());
+  start.content.zone.BuildVersion = "9.0";
+  start.content.zone.RecommendVersion = "0.1";
+  logIn();
+  ASSERT_TRUE(isBusy());
+  ASSERT_TRUE(start.Sees("MAINTENANCE_APP_UPDATE_RECOMMEND_INFO"));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
+  start.app.Run(0.5);
+  for (; LoginManager::IsLoginUnderWay(); start.app.Step()) ASSERT_TRUE(isBusy());
   start.app.Step(2);
   EXPECT_FALSE(isBusy());
 

@@ -369,6 +369,12 @@ TEST_F(Mishap, ALoginThatEndsWithItsSceneCountsAsALostConnection) {
   Do({"expect was lost", "press OK", "expect Connect again"});
 }
 
+TEST_F(Mishap, WhoseSessionIsEndedAtATableCanPressOK) {
+  Do({"press Poker-chip games", "wait 3", "press Baccarat Super Six", "wait 5", "press Master from",
+      "expect Bet on Player within 60", "account kicked", "wait 1", "press OK",
+      "expect Connect again within 3"});
+}
+
 // One of these calls has its loading scene arrive in the frame in which the table is ready.
 TEST(SceneChange, AskedForWhileATableLoadsIsNotUndoneByThatTable) {
   TableApp run;

@@ -10,6 +10,7 @@
 #include "app/texts/time.h"
 #include "engine/text/datetime.h"
 #include "features/profile/sign_out.h"
+#include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/RestrictionType.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
@@ -35,6 +36,10 @@ Routine EndRestrictedSession() {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
   lobby.dontDispatchMsg = true;
   lobby.Disconnect();
+  // The same notice makes a table ask for the way out, which would cover the message.
+  co_await EndOfFrame();
+  Managers::GameNetwork().Disconnect();
+  Managers::Indicator().ShowLoading(false);
   MsgPopupOptions options{.autoClose = true};
   co_await Managers::Popup().OpenConfirmPopupWithOneBtn(
       LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),

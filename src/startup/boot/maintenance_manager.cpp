@@ -27,9 +27,12 @@ std::shared_ptr<PopupMaintenance_Param> Notice(std::string_view title, std::stri
 }
 
 Routine ShowUntilGone(std::shared_ptr<PopupMaintenance_Param> notice) {
-  Managers::Indicator().ShowLoading(false);  // it would cover the buttons
+  Loading& indicator = Managers::Indicator();
+  const bool isLoginCovered = indicator.IsShow();
+  indicator.ShowLoading(false);  // it would cover the buttons
   PopupMaintenance::CreatePopup(notice);
   co_await notice->Gone;
+  indicator.ShowLoading(isLoginCovered);
 }
 
 void OpenStore() { Device::Current().OpenAddress(Zone()->MarketUrl); }
