@@ -263,7 +263,9 @@ Routine MissionPassView::PurchasePremiumPassAsync() {
 Routine MissionPassView::ShowPurchasedPass(ShopRefreshCommand) {
   const MissionDatas& missions = Managers::Data().Mission();
   for (auto category : {MISSION_CATEGORY::FYXCOIN, MISSION_CATEGORY::POKERCHIP})
-    if (!missions.GetMissionPassData(category)->isPremium) co_await ReloadPass(category);
+    if (const MissionDatas::Pass& pass = missions.GetMissionPassData(category);
+        pass && !pass->isPremium)
+      co_await ReloadPass(category);
   if (IsShow()) Refresh();
   Managers::Command().InvokeCommand(MissionPassRewardCompleteCommand());
 }
