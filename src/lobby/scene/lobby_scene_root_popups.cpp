@@ -70,6 +70,13 @@ namespace {
 
 using Step = Routine (*)();
 
+Routine ShowNotice() {
+  MyInfo& me = MyInfo::Instance();
+  if (!me.AutoShowNotice) co_return;
+  co_await Managers::VyrexWebView().ShowNotice(std::nullopt);
+  me.AutoShowNotice = false;
+}
+
 Routine ShowLossLimit() {
   MyInfo& me = MyInfo::Instance();
   if (!me.AutoShowLossLimitPopup) co_return;
@@ -78,6 +85,12 @@ Routine ShowLossLimit() {
     co_await Popup_LossLimit_Alarm::OpenAsync(true, gameCode, 0, 0);
   }
   me.AutoShowLossLimitPopup = false;
+}
+
+Routine ShowDailyBonus() {
+  if (!DailyBonusHelper::IsReceiveReward()) co_return;
+  co_await DailyBonusTasks::OpenDailyBonusPopup();
+  DailyBonusHelper::ReceiveReward();
 }
 
 Routine ShowVipGrade() {
@@ -121,6 +134,11 @@ Routine ShowInsurances() {
   }
 }
 
+Routine ShowRefillOfFyxCoins() {
+  return PopupRefil::OpenAsync(&Managers::Data().FreeCharge(),
+                               REFILE_MONEY_TYPE::REFILE_MONEY_FYXCOIN);
+}
+
 Routine ShowRefillOfChips() {
   Msg<CasinoFreeCharge_Ans> answer;
   try {
@@ -138,18 +156,10 @@ Routine ShowRefillOfChips() {
 }  // namespace
 
 Routine LobbySceneRoot::ExecuteDeferredTasks() {
-  constexpr Step kSteps[] = {+[]() -> Routine {
-                               if (!MyInfo::Instance().AutoShowNotice) co_return;
-                               co_await Managers::VyrexWebView().ShowNotice(std::nullopt);
-                               MyInfo::Instance().AutoShowNotice = false;
-                             },
+  constexpr Step kSteps[] = {&ShowNotice,
                              &Popup_UPP::CheckUpp,
                              &ShowLossLimit,
-                             +[]() -> Routine {
-                               if (!DailyBonusHelper::IsReceiveReward()) co_return;
-                               co_await DailyBonusTasks::OpenDailyBonusPopup();
-                               DailyBonusHelper::ReceiveReward();
-                             },
+                             &ShowDailyBonus,
                              &ShowVipGrade,
                              &ShowEndedMembership,
                              &LobbyTasks::ChangeEquipItemDatasAsnyc,
@@ -157,11 +167,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
                              &ShowOverMoney<ITEM_SUB_CATEGORY::FYXCOIN>,
                              &ShowReceivedOverMoney,
                              &ShowInsurances,
-                             +[] {
-                               return PopupRefil::OpenAsync(
-                                   &Managers::Data().FreeCharge(),
-                                   REFILE_MONEY_TYPE::REFILE_MONEY_FYXCOIN);
-                             },
+                             &ShowRefillOfFyxCoins,
                              &ShowRefillOfChips};
   for (Step show : kSteps) {
     co_await LobbyTasks::PlayerIsFree();
