@@ -91,7 +91,7 @@ void SlotGamePlayer::SpecialRequest(std::string act, const std::vector<int>& num
   if (!numbers.empty()) request.request = Json::Object({{"extras", ToJson(numbers)}}).Write();
   request.cheat = std::max(std::exchange(CheatInfo::Current().cheatkey, 0), 0);
   if (!slotMachine->canRepeatRequests) return ParentScript->Send(request);
-  if (unanswered_++ == 0) isFirstAnswered_ = false;
+  awaitsAnswer_ = true;
   SlotGameProcess::Instance().Send(request);
 }
 
@@ -114,9 +114,7 @@ void SlotGamePlayer::SetSlotSpecial(const std::optional<slots::SpecialData>& spe
   if (specialData && slotMachine) slotMachine->SetSpecial(*specialData);
 }
 bool SlotGamePlayer::IsAnswerToRepetition() {
-  if (unanswered_ == 0) return false;
-  --unanswered_;
-  return std::exchange(isFirstAnswered_, true);
+  return slotMachine && slotMachine->canRepeatRequests && !std::exchange(awaitsAnswer_, false);
 }
 
 // --- the machine's events -----------------------------------------------------------------------
@@ -127,7 +125,6 @@ void SlotGamePlayer::OnStateChangeHandler(const std::string& state) {
   if (isIdle) {
     slotMachine->reelGroup->ignoreInterval = false;
     enableSpinRequset = true;
-    unanswered_ = 0;  // some answers never come
   } else if (state == SlotMachineState::SPIN_START && std::exchange(enableSpinRequset, false)) {
     SpinRequest();
   }

@@ -45,8 +45,8 @@ class SlotGamePlayer : public Object {
   void Receive_Spin(const slots::SpinData& spinData);
   void Receive_Choice(const slots::ChoiceData& choiceData);
   void SetSlotSpecial(const std::optional<slots::SpecialData>& specialData);
-  // To be called with each answer to a special request. True: it answers a repetition, as the
-  // request before it has been answered late.
+  // To be called with each answer to a special request. True: nothing has been asked since the last
+  // one, which was late, so this one answers a repetition.
   bool IsAnswerToRepetition();
 
   // --- amounts as the buy-feature bar and its popup show them
@@ -70,8 +70,7 @@ class SlotGamePlayer : public Object {
   Ref<SlotGameScene_S2> ParentScript;
   bool enalbleBetRequest = false;
   bool enableSpinRequset = false;
-  int unanswered_ = 0;  // requests that the machine may repeat
-  bool isFirstAnswered_ = false;
+  bool awaitsAnswer_ = false;  // to a request that the machine may repeat
 };
 
 }  // namespace client

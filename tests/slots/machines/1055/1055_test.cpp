@@ -143,5 +143,25 @@ TEST_F(Machine1055Test, AnUnansweredChoiceCanBeRepeatedHoweverLateThePlayerIs) {
   EXPECT_TRUE(player.Finish());
 }
 
+TEST_F(Machine1055Test, ARefusalLeadsOutThoughAnEarlierRequestWasLost) {
+  using Kavrin::Lobby::Slot_S2_Req;
+  player.Begin("winAndOffers");
+  ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 1 of 5"); }));
+  player.app.op.Ignore<Slot_S2_Req>();
+  ASSERT_TRUE(player.Choose("Try again"));
+  player.app.Run(1);
+  player.app.op.FollowRule<Slot_S2_Req>();
+  ASSERT_TRUE(player.Choose("Try again"));
+  ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 2 of 5"); }));
+  player.app.op.On<Slot_S2_Req>([](client::practice::Session& client, const Slot_S2_Req& request) {
+    auto answer = std::make_shared<Kavrin::Lobby::Slot_S2_Ans>();
+    answer->req = request.req;
+    answer->errorCode = 5001;
+    client.SendLater(0, answer);
+  });
+  ASSERT_TRUE(player.Choose("Try again"));
+  EXPECT_TRUE(player.app.Until([&] { return bool(player.app.Message()); }));
+}
+
 }  // namespace
 }  // namespace slots::s1055
