@@ -167,7 +167,8 @@ void BlackjackGameSceneRoot::BlackJackStandUp_Ans(Msg<bj::BlackJackStandUp_Ans> 
 void BlackjackGameSceneRoot::RefreshTableSeatBtn(int changedSeat) {
   const Kavrin::ChannelCriterion& rules = Data.bljChannelCriterion;
   const bj::PlayerInfo* me = Data.GetMyBljPlayerInfo();
-  bool ownsRoom = Data.BljOwner(MyInfo::Instance().PID());
+  // The server may still name an owner who has stood up. He takes a seat as any other watcher.
+  bool ownsRoom = me && Data.BljOwner(MyInfo::Instance().PID());
   int home = ownsRoom ? Data.bljOwnerInfo.seatNum : me ? me->seatNum : -1;
   for (const auto& seat : playerList) {
     bool isClosed = Data.IsClosed(seat->SeatNum);

@@ -356,6 +356,13 @@ TEST_F(Blackjack, TheOwnerClosesASeatAndSendsAPlayerAway) {
   ASSERT_TRUE(Presses("Menu") && Presses("Hide emoticons") && Presses("Show emoticons"));
 }
 
+TEST_F(Blackjack, AnOwnerWithoutCompanyCanSitDownAgain) {
+  tables.computers = 0;
+  ASSERT_TRUE(Sit(ROOM_REQUEST_TYPE_CREATEROOM) && Presses("Menu"));
+  ASSERT_TRUE(Presses("Leave the seat and watch") && Presses("Take seat 2"));
+  EXPECT_TRUE(Sees("Close seat 1"));
+}
+
 TEST_F(Blackjack, MaintenanceEndsTheStayWithoutAReservation) {
   ASSERT_TRUE(Sit());
   Bets();
