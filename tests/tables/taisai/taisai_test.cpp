@@ -336,7 +336,7 @@ TEST_F(Taisai, SeatsShowEmoticonsProfilesAndMoneyNotices) {
   EXPECT_TRUE(Sees("saved 100 chips"));
   ASSERT_TRUE(ReachesBets());
   Presses({"You"});
-  EXPECT_TRUE(app.Shows("Profile of You: 1 rounds"));
+  EXPECT_TRUE(app.Shows("Profile of " + MyInfo::Instance().NickName() + ": 1 rounds"));
   app.Run(3);
   EXPECT_FALSE(app.Shows("Profile of") || app.Shows(", others"));
 

@@ -304,12 +304,14 @@ std::string TaisaiPlayer::MarksInWords() const {
 void TaisaiPlayer::Describe(Description& out) {
   out.HideChildren();
   if (!IsSit) return;
-  std::string name = IsMine() ? "You" : (Index == 0 ? TxtMyName : TxtOtherName)->text;
+  const std::string& nickname = (Index == 0 ? TxtMyName : TxtOtherName)->text;
+  std::string name = IsMine() ? "You" : nickname;
   out.Label(GetComponent<Button>(), name + ": " + TxtMyChip->text + MarksInWords(), name);
   DescribeLevelUp(FxLevelUpRoot, out);
   if (!IsShown(DetailInfo)) return;
-  out.Line(Say("Profile of {0}: {1}, won {2}, {3} in a row, total {4}", name, TxtProcessCount->text,
-               TxtWinCount->text, TxtContinueWinCount->text, TxtAccrueChip->text));
+  out.Line(Say("Profile of {0}: {1}, won {2}, {3} in a row, total {4}", nickname,
+               TxtProcessCount->text, TxtWinCount->text, TxtContinueWinCount->text,
+               TxtAccrueChip->text));
   if (IsShown(LevelRoot)) out.Add(TxtLevel->text);
 }
 
