@@ -449,12 +449,12 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
   EXPECT_FALSE(op.WaitFor<bct::BaccaratAnimationEnd_Req>());
 }
 
-// SOAK=2000 makes it that many hands.
+// SOAK=2000 makes it that many hands, and SEED=6 others.
 TEST_F(Baccarat, Soak) {
   const int hands = EnvironmentNumber("SOAK").value_or(12);
   tables.computers.reset();
   ASSERT_TRUE(Sits());
-  std::mt19937 random(5);
+  std::mt19937 random(EnvironmentNumber("SEED").value_or(5));
   auto below = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
   auto pressAnything = [&] {
     if (below(45) != 0) return;

@@ -1,5 +1,5 @@
 // Random presses and requests, players who come and go, and lost connections. SOAK=2000 plays
-// that many hands.
+// that many hands, and SEED=6 others.
 #include "app/data/log_datas.h"
 #include "app/hub/data.h"
 #include "app/screen.h"
@@ -15,7 +15,7 @@ TEST(BlackjackSoak, RandomPlayKeepsTheBooks) {
   run.tables.computers.reset();
   run.Me().account.coin = 1'000'000'000'000;  // lasts for any length
   ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BLACKJACK, .channel = 4}));
-  std::mt19937 random(5);
+  std::mt19937 random(EnvironmentNumber("SEED").value_or(5));
   auto below = [&](size_t count) { return static_cast<int>(random() % count); };
   auto sendNonsense = [&] {
     bj::BlackJackUserChipBetting_Req bet;

@@ -461,12 +461,12 @@ TEST_F(Taisai, TheRoomListSortsAndLeadsToASeat) {
 }
 
 // Any button at any time, with computers coming and going and a network that fails.
-// SOAK=2000 makes it so many rounds.
+// SOAK=2000 makes it so many rounds, and SEED=6 others.
 TEST_F(Taisai, Soak) {
   const int rounds = EnvironmentNumber("SOAK").value_or(15);
   tables.computers.reset();
   ASSERT_TRUE(Sits());
-  std::mt19937 random(7);
+  std::mt19937 random(EnvironmentNumber("SEED").value_or(7));
   auto play = [&] {
     if (TakesBets() && Board().TotalMyBetChip == 0)
       Board().BetPointList[random() % 50]->OnClickBettingPoint();
