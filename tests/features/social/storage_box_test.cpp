@@ -56,6 +56,12 @@ TEST(StorageBoxTest, PullingPastTheEndLoadsTheNextPage) {
 
 TEST(StorageBoxTest, ATabWhoseGiftsComeOnALaterPageCanBePulledToo) {
   SocialApp app;
+  OpenBox(app);
+  app.Tap("Items");  // the few of the first page leave nothing to scroll
+  app.Tap("Pull up for more");
+  EXPECT_FALSE(app.Shows("Pull up for more"));
+  Managers::Popup().CloseAllPopup();
+
   for (int i = 0; i < 20; ++i)
     app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_GM, Kavrin::REWARDTYPE::REWARDTYPE_COIN, 10);
   OpenBox(app);

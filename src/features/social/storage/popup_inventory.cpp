@@ -211,9 +211,8 @@ Routine PopupInventory::PullToLoadMoreAsync() {
 
 // The terminal can drag a list only where it goes on beyond its view.
 void PopupInventory::Describe(Description& out) {
-  if (GiftsOnTab() > 0 || !isPullToLoadMore()) return;
-  if (Ref<LoopListItem> pullRow = _loopListView->GetShownItem(0))
-    out.Label(pullRow->GetComponent<Text>(), "");
+  if (!CanPull()) return;
+  out.Label(_loopListView->GetShownItem(GiftsOnTab())->GetComponent<Text>(), "");
   out.Action(LocalizeWapper::GetString("INVENTORY_PULL_FOR_MORE"),
              [this] { StartRoutine(TellingRefusedList(PullToLoadMoreAsync())); });
 }
