@@ -74,7 +74,7 @@ Kavrin::BillingVerifyPurchase EntryOf(const vyrex::KobAlItemData& order) {
 
 // The orders that are paid but not verified.
 struct OpenOrders {
-  std::map<std::string, int64_t> rewards;       // the chosen reward index, by the order's id
+  std::map<std::string, int64_t> rewards;       // the reward index chosen last, by the product
   std::weak_ptr<const std::string> inPurchase;  // the product whose purchase is under way
   std::weak_ptr<void> verification;             // the one under way
 };
@@ -99,7 +99,7 @@ Task<Verified> Verify(VerifyTransactions_Req request) {
     answer = co_await NetworkHelper::SendToLobbyServer(request);
   }
   if (answer->errorCode != 0) throw VerifyTransactionsAnsException(answer);
-  for (const auto& purchase : request.data.purchases) open.rewards.erase(purchase.transactionId);
+  for (const auto& purchase : request.data.purchases) open.rewards.erase(purchase.itemId);
   co_return answer;
 }
 
@@ -202,6 +202,7 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
   // Meanwhile a replay must leave the order alone: it doesn't know the reward yet.
   auto product = std::make_shared<const std::string>(registered->billingResult.productId);
   RunState<OpenOrders>().inPurchase = product;
+  RunState<OpenOrders>().rewards[*product] = rewardIdx;  // also if the payment is checked later
   Held<vyrex::IAPResult> paid =
       co_await VyrexIAPExceptionHandler::TryCatchOnIAP(PayInStore(*goods, *registered));
   if (!paid) co_return nullptr;
@@ -260,9 +261,6 @@ Task<Verified> VerifyTransctionsAsync(Kavrin::BillingVerifyInfo data, int64_t re
   VerifyTransactions_Req request;
   request.data = std::move(data);
   request.iRewardIdx = rewardIdx;
-  if (rewardIdx != 0)
-    for (const auto& purchase : request.data.purchases)
-      RunState<OpenOrders>().rewards[purchase.transactionId] = rewardIdx;
   BusyScope busy;
   co_return co_await Verify(std::move(request));
 }
@@ -306,15 +304,16 @@ Routine ReplayPurchases() {
     const auto product = known.inPurchase.lock();
     for (const vyrex::KobAlItemData& order : open->RemainTransactionList)
       if (!product || order.ProductId != *product)
-        (known.rewards.contains(order.OrderId) ? withReward : plain).push_back(order);
+        (known.rewards.contains(order.ProductId) ? withReward : plain).push_back(order);
   } catch (const std::exception& e) {
     DebugLog::KELog("RemainTransactions  - " + std::string(e.what()));
   }
   co_await ReplayOrders(std::move(plain), 0);
   // A request has only one reward index.
-  for (const vyrex::KobAlItemData& order : withReward)
-    if (auto found = known.rewards.find(order.OrderId); found != known.rewards.end())
-      co_await ReplayOrders(std::vector(1, order), found->second);
+  for (const vyrex::KobAlItemData& order : withReward) {
+    const auto found = known.rewards.find(order.ProductId);
+    co_await ReplayOrders(std::vector(1, order), found == known.rewards.end() ? 0 : found->second);
+  }
 }
 
 void SendBillingLocationLog(const vyrex::IAPResult& result,

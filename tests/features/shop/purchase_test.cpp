@@ -320,6 +320,22 @@ TEST(ShopPurchaseTest, AReplayDuringThePaymentTakesNoCouponFromIt) {
   EXPECT_FALSE(run.app.Shows(run.Text("SHOP_ERROR_VERIFY_TRANSACTIONS_FAIL")));
 }
 
+TEST(ShopPurchaseTest, APaymentThatIsCheckedLaterKeepsItsCoupon) {
+  ShopApp run;
+  GiveCoupon(run, 71, 11);
+  run.platform.Disturb("/receipt", [](auto& answer) { answer = {.status = 503}; });
+  run.PressBuy(1003);
+  run.Press("_btnPurchase", "Buy", "Pay");
+  EXPECT_TRUE(run.Shows("A payment is still being checked."));
+  run.CloseAll();
+  EXPECT_TRUE(run.Me().HasItem(11));
+  run.platform.DisturbNothing();
+  Forget(ShopTasks::ReplayPurchases());  // as a new login does
+  run.Settle();
+  EXPECT_TRUE(run.Me().HasItem(1506));
+  EXPECT_FALSE(run.Me().HasItem(11));
+}
+
 TEST(ShopPurchaseTest, ANoticeInPlaceOfTheShopsMessageStays) {
   ShopApp run;
   for (int goodsID : {kCrystalBag, 6001}) {  // a question, and that there are too few chips
