@@ -4,13 +4,12 @@
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client::TableInvitation {
 
 namespace {
-
-constexpr float kMoments = 3;
 
 const Kavrin::RoomInfo& RoomOfTable() { return GameRoomInfo::Instance().RoomInfo.ri; }
 
@@ -24,7 +23,7 @@ void Ask(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
 }  // namespace
 
 void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
-  Managers::Indicator().ShowTimeLoading(kMoments, false, true);
+  BlockBriefly();
   Ask(std::move(pids), roomType);
 }
 
@@ -33,6 +32,7 @@ void AskWhoIsOnline(std::vector<std::string> pids) {
 }
 
 void AskBeforeInviting(std::string pid) {
+  constexpr float kMoments = 3;
   Managers::Indicator().ShowTimeLoading(kMoments, false, false);
   Ask({std::move(pid)}, RoomOfTable().roomType);
 }
