@@ -4,6 +4,7 @@
 #include "app/popups/popup_parts.h"
 #include "app/screen.h"
 #include "app/ui/horizontal_massive_scroll_rect.h"
+#include "features/social/friends/buddy_list.h"
 #include "features/social/item_friends_side.h"
 #include "features/social/table_invitation.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
@@ -24,7 +25,7 @@ std::string WhyNobodyIsListed() {
   if (Managers::Sns().IsNotInitialized(kInvitable, false))
     return LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT");
   auto answer = Managers::Sns().GetReceivedPacket<Kavrin::Lobby::Buddy_List_Bidirectional_Ans>();
-  return answer && answer->errorCode != 0
+  return answer && IsListRefused(answer->errorCode)
              ? LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", answer->errorCode)
              : LocalizeWapper::GetString("TEXT_POPUPFS_INVITEFRIEND_NOTABLE");
 }

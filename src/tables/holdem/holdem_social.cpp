@@ -4,6 +4,7 @@
 #include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/security/over_money_data.h"
+#include "features/social/friends/buddy_list.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
 #include "startup/login_datas.h"
@@ -119,7 +120,7 @@ void HoldemSceneRoot::OnClickFriendPopup() {
 
 void HoldemSceneRoot::Buddy_List_Bidirectional_Ans(
     Msg<Kavrin::Lobby::Buddy_List_Bidirectional_Ans> m) {
-  if (m->errorCode != 0) {
+  if (IsListRefused(m->errorCode)) {
     HideSpinner();
     return Dialogs::ToastErrorCode(m->errorCode);
   }

@@ -98,13 +98,15 @@ TEST(InvitationTest, ARefreshAlsoReachesFriendsOutOfViewAndARefusedListSaysSo) {
   app.Settle();
   EXPECT_TRUE(std::ranges::none_of(*panel.scrollView->datalist, isOnline));
 
-  Buddy_List_Bidirectional_Ans refusal;
-  refusal.errorCode = 7777;
-  app.op.Answer(refusal);
-  Managers::Sns().ResetLists();
-  panel.OnButtonRefresh();
-  app.Settle();
-  EXPECT_TRUE(app.Shows("(7777)")) << app.ScreenInWords();
+  for (auto [code, words] : {std::pair(7777, "(7777)"), {11, "There is no friend to invite."}}) {
+    Buddy_List_Bidirectional_Ans refusal;
+    refusal.errorCode = code;
+    app.op.Answer(refusal);
+    Managers::Sns().ResetLists();
+    panel.OnButtonRefresh();
+    app.Settle();
+    EXPECT_TRUE(app.Shows(words)) << app.ScreenInWords();
+  }
 }
 
 TEST(InvitationTest, ARefusedAcceptanceKeepsTheOneBeforeAndThoseBehind) {

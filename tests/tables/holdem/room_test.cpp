@@ -2,6 +2,7 @@
 #include "environment.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/channels/card_game_channel_datas.h"
+#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_Add_Req.h"
@@ -339,6 +340,9 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
     if (isFirst) {
       page.buddyList[0].playerId = page.buddyList[0].nickName = "Jiho";
       page.buddyList[0].state = isJihoOnline;
+    } else if (isJihoOnline) {  // the friend on the second page is gone, which a server may tell so
+      page.buddyList.clear();
+      page.errorCode = static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);
     }
     client.Send(page);
   });

@@ -2,6 +2,7 @@
 
 #include "app/screen.h"
 #include "engine/ui/dropdown.h"
+#include "protocol/Kavrin/ErrorCode.h"
 
 namespace client {
 
@@ -26,6 +27,10 @@ bool ComesBefore(const Buddy_Info& a, const Buddy_Info& b, BuddySort sort) {
 }
 
 }  // namespace
+
+bool IsListRefused(int errorCode) {
+  return errorCode != 0 && errorCode != static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);
+}
 
 bool HasBuddy(const BuddyList& list, std::string_view pid) {
   return std::ranges::find(list, pid, &Buddy_Info::playerId) != list.end();

@@ -18,6 +18,9 @@ enum class BuddySort : int {
   BuddySort_Update  // those online first, then by their last visit
 };
 
+// With NotFoundData a server may say as well that a list is empty.
+bool IsListRefused(int errorCode);
+
 bool HasBuddy(const BuddyList& list, std::string_view pid);
 void AddNewBuddies(BuddyList& list, const BuddyList& more);  // those that are not in it yet
 void RemoveBuddy(BuddyList& list, std::string_view pid);

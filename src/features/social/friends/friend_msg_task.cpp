@@ -37,11 +37,6 @@ Task<Msg<typename R::Answer>> AskOrThrow(R request) {
   co_return answer;
 }
 
-// With NotFoundData a server may say as well that a list is empty.
-bool IsRefused(int errorCode) {
-  return errorCode != 0 && errorCode != static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);
-}
-
 // Adds the page to those before it, and returns whether it is the last. One that brings nobody new
 // is, too: a server that repeats itself would go on for ever.
 bool AddPage(BuddyList& all, const BuddyList& page) {
@@ -70,7 +65,7 @@ Task<BuddyList> LoadAllFriends() {
   BuddyList friends;
   for (Buddy_List_Req request;; ++request.page_number) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
-    if (IsRefused(answer->errorCode) && friends.empty())
+    if (IsListRefused(answer->errorCode) && friends.empty())
       throw FriendManageErrorException(answer->errorCode);
     if (AddPage(friends, answer->buddyList)) co_return friends;
   }
@@ -88,7 +83,7 @@ Routine GetConnectUserListTask(int gameCode, int page, BuddySort sortType) {
   request.gameCode = gameCode;
   request.buddySort = static_cast<int>(sortType);
   auto answer = co_await AskLobby(request, Blocker::Dim);
-  if (IsRefused(answer->errorCode)) throw FriendManageErrorException(answer->errorCode);
+  if (IsListRefused(answer->errorCode)) throw FriendManageErrorException(answer->errorCode);
   if (auto popup = PopupFriendMsg::Find()) popup->SetDataList(answer->buddyList, page);
 }
 
@@ -101,7 +96,7 @@ Routine GetFindUserTask(std::string nickName, int page, BuddySort sortType) {
   if (auto popup = PopupFriendMsg::Find()) popup->SetDataList(answer->buddyList, page);
   // Only of the first page does "not found" mean that nobody has that name.
   const bool isFirst = page < 1;
-  if (isFirst ? answer->errorCode != 0 : IsRefused(answer->errorCode))
+  if (isFirst ? answer->errorCode != 0 : IsListRefused(answer->errorCode))
     throw FriendManageErrorException(answer->errorCode);
 }
 
@@ -110,7 +105,7 @@ Routine GetBlockUserListTask() {
   BuddyList blocked;
   for (Buddy_BlockList_Req request;; ++request.page_number) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
-    if (IsRefused(answer->errorCode)) throw FriendManageErrorException(answer->errorCode);
+    if (IsListRefused(answer->errorCode)) throw FriendManageErrorException(answer->errorCode);
     if (auto popup = PopupFriendMsg::Find()) {
       if (popup->ListTapType == PopupFriendMsg::UserListTapType::BlockList)
         popup->SetDataList(answer->buddyList, request.page_number);
