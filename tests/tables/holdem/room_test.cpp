@@ -225,8 +225,14 @@ TEST_F(HoldemRoom, ALostNetworkLeadsBackIntoTheHand) {
 TEST_F(HoldemRoom, WhoComesBackInHisTurnSeesTheTimeThatIsLeft) {
   ASSERT_TRUE(Sit("win"));
   ASSERT_TRUE(WaitsForTurn());
-  app.Run(4);
-  ASSERT_TRUE(LosesNetworkAndComesBack());
+  app.Run(2);
+  Reachability& network = Device::Current().reachability;
+  const Reachability before = std::exchange(network, Reachability::NotReachable);
+  app.Run(2);
+  network = before;
+  ASSERT_TRUE(op.WaitFor<Kavrin::ReconnectGameServer_Req>());
+  for (int frames = 0; frames < 100 && !IsAtTable(); ++frames)
+    app->Step(0.1);  // so that the table takes some seconds to load
   ASSERT_TRUE(IsMyTurn());
   double left = 0;
   ASSERT_TRUE(app.Until(
@@ -371,7 +377,7 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   EXPECT_TRUE(IsShown(TableRoot().InvitePopup->TargetItem("Jiho")->ImgOnGreen));
 }
 
-// SOAK=2000 makes it a long one.
+// SOAK=2000 makes it a long one, and SEED=7 another.
 TEST_F(HoldemRoom, SoakWithRandomPressesAndLostConnections) {
   const int hands = EnvironmentNumber("SOAK").value_or(25);
   tables.computers.reset();
@@ -379,7 +385,7 @@ TEST_F(HoldemRoom, SoakWithRandomPressesAndLostConnections) {
   auto dealer = Dealer();
   auto objects = [] { return TableRoot().object->GetComponentsInChildren<Component>(true).size(); };
   const size_t atFirst = objects();
-  std::mt19937 random(5);
+  std::mt19937 random(EnvironmentNumber("SEED").value_or(5));
   auto pressAtRandom = [&] {
     // Covered buttons too, but not those that lead away or need other services.
     auto buttons = TableRoot().object->GetComponentsInChildren<engine::Button>();

@@ -457,7 +457,8 @@ TEST(PokerRoom, ParkedMessagesAreReplayedOneAFrame) {
   EXPECT_EQ(parked.GetList().size(), 1u);
 }
 
-// Random presses, players who come and go, and lost connections. SOAK=2000 plays that many hands.
+// Random presses, players who come and go, and lost connections. SOAK=2000 plays that many hands,
+// and SEED=7 others.
 class PokerSoak : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(Games, PokerSoak,
                          testing::Values(GAME_CODE_POKER, GAME_CODE_NEWPOKER, GAME_CODE_BADUKI));
@@ -478,7 +479,7 @@ TEST_P(PokerSoak, KeepsItsBalanceAndDoesNotGrow) {
   run.tables.computers.reset();
   ASSERT_TRUE(run.Enter(run.At(GetParam())));
   const auto dealer = run.Dealer();
-  std::mt19937 random(5);
+  std::mt19937 random(EnvironmentNumber("SEED").value_or(5));
   size_t fewestObjects = SIZE_MAX;
   for (int hand = 0; hand < hands; ++hand) {
     // An all-in never sends him to the lobby.

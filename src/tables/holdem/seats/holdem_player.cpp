@@ -193,7 +193,8 @@ void HoldemPlayer::StartTurn() {
 
 void HoldemPlayer::SetTurnTimeLeft(double seconds) {
   AnimatorStateInfo gauge = AniGauge->CurrentState();
-  if (gauge.length > 0) AniGauge->Play(gauge.Name(), 0, std::max(0.0, 1 - seconds / gauge.length));
+  if (gauge.length > 0)
+    AniGauge->Play(gauge.Name(), 0, std::clamp(1 - seconds / gauge.length, 0.0, 1.0));
 }
 
 Routine HoldemPlayer::CorTurnSound() {

@@ -1,5 +1,6 @@
 #include "tables/holdem/table/holdem_game_manager.h"
 
+#include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
 #include "lobby/bars/level_commands.h"
@@ -168,7 +169,9 @@ void HoldemGameManager::SetRoomEnterInfo() {
     turn->currentBetPlayerId = TableRoot().Data.HDCurTurnPid;
     turn->buttonList = TableRoot().Data.HDBetBtnList;
     OnBettingStartArrived(turn);
-    if (CurTurnPlayer && game.remainSec > 0) CurTurnPlayer->SetTurnTimeLeft(game.remainSec);
+    if (CurTurnPlayer && game.remainSec > 0)
+      CurTurnPlayer->SetTurnTimeLeft(game.remainSec -
+                                     (Clock::Real() - Managers::Scene().timeCurSceneLoadStart));
   }
   KELog("SetRoomEnterInfo End");
 }
