@@ -361,6 +361,14 @@ Routine ShowUnreadWarning() {
     co_await Popup_Restriction::Open(notice);
 }
 
+// What was paid earlier is there before the lobby, or follows if the payment service is slow.
+Routine ReplayPurchases() {
+  constexpr double kPatience = 5;
+  const RoutineHandle replay = Forget(ShopTasks::ReplayPurchases());
+  const double end = Clock::Game() + kPatience;
+  co_await While([=] { return replay.IsRunning() && Clock::Game() < end; });
+}
+
 }  // namespace
 
 Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) {
@@ -381,7 +389,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
 
   co_await LobbyTasks::GetLobbyDataAsync();
   ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_UPDATE_VERSION");
-  co_await ShopTasks::ReplayPurchases();
+  co_await ReplayPurchases();
   co_await Managers::SlotBundle().UpdateSlotBundleConfig();
   co_await Managers::LocalizationUpdater().InitAsync();
   co_await LoginTasks::DownloadAssetBundels();

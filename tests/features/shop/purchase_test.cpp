@@ -240,6 +240,21 @@ TEST(ShopPurchaseTest, APaymentCutOffFromTheServerArrivesAtTheNextLogin) {
       << run.app.ScreenInWords();
 }
 
+TEST(ShopPurchaseTest, ASlowPaymentServiceHoldsNobodyUpAtTheLogin) {
+  ShopApp run;
+  run.platform.Disturb("/receipt", [](auto& answer) { answer = {.status = 503}; }, 1);
+  run.PressBuy(kCrystalBag);
+  run.Press("Buy", "Pay");
+  run.CloseAll();
+  run.platform.Disturb("/receipt", [](auto& answer) { answer.delay = 20; });
+  GoToLoginScene();
+  run.Settle();
+  run.Press("Connect again");
+  ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 15));
+  EXPECT_EQ(run.Me().Crystal(), 100);
+  EXPECT_TRUE(run.app.Until([&] { return run.Me().Crystal() == 220; }, 20));
+}
+
 TEST(ShopPurchaseTest, APaymentCutOffByAChangeOfNetworkArrivesInTheLobby) {
   ShopApp run;
   run.op.Ignore<VerifyTransactions_Req>();
