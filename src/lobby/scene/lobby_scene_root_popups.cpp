@@ -227,9 +227,9 @@ Routine LobbySceneRoot::OpenShopOfferPopup(CancellationSource cts) {
   for (const Kind& kind : kinds)
     for (int goodsID : kind.offers)
       if (OpenOffer open = kind.popupOf(goodsID)) {
-        co_await LobbyTasks::PlayerIsFree();  // an offer that is reported never comes again
-        co_await ShopTasks::CheckedUserShopInfoPopup(kind.offers, cts);
         co_await LobbyTasks::PlayerIsFree();
+        // An offer that is reported never comes again, so the player must not get away meanwhile.
+        Forget(ShopTasks::CheckedUserShopInfoPopup(kind.offers, cts));
         co_await WithToken(open(goodsID, cts), cts.Token());
         shop.RemoveOffers(kind.offers);
         co_return;

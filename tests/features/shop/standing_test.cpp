@@ -18,6 +18,7 @@
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/GetFreeChargeEvent_UseTicket_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+#include "protocol/Kavrin/Lobby/UserShopInfoPopup_Req.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
 
 namespace client {
@@ -26,6 +27,10 @@ namespace {
 TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   ShopApp run;
   run.Customer().hasBought = true;
+  run.op.Ignore<Kavrin::Lobby::UserShopInfoPopup_Req>();
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("An offer for your first purchase")) << "it must not wait for an answer";
+  run.op.FollowRule<Kavrin::Lobby::UserShopInfoPopup_Req>();
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("An offer for your first purchase"));
   run.Press("_btnGoods", "_btnPurchase", "Buy", "Pay", "btnConfirm");
