@@ -89,7 +89,7 @@ std::string Popup_LossLimit_Alarm::GetGameName(int gameCode) {
 std::string Popup_LossLimit_Alarm::GetLossMoneyString(int gameCode) {
   const LawLimitMoneyInfo* limit = FindLossLimit(gameCode);
   return limit && limit->dailyTotalMoney < 0
-             ? Utils::Money::GetMoneyMarkKR(-limit->dailyTotalMoney, 2)
+             ? Utils::Money::GetMoneyMarkString(-limit->dailyTotalMoney, 2, "")
              : "0";
 }
 
