@@ -312,6 +312,19 @@ TEST(PokerRoom, AnAcceptedInvitationTakesThePlaceOfAGrantedMove) {
   EXPECT_EQ(request->requestType, Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM);
 }
 
+TEST(PokerRoom, WhoHasFoldedAndAcceptsAnInvitationCannotStay) {
+  PokerApp run;
+  run.tables.Ask("invitation");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
+  run.app.Press("Fold");
+  ASSERT_TRUE(run.PlaysToResult());
+  run.app.Press("Accept");
+  run.app.Run(0.2);
+  ASSERT_TRUE(IsShown(run.View().ResultObj));
+  EXPECT_FALSE(run.app.Shows("Stay here")) << "it would send him to the lobby";
+}
+
 TEST(PokerRoom, AnAcceptedInvitationCanBeWithdrawnAfterALostNetwork) {
   PokerApp run;
   run.tables.Ask("invitation");

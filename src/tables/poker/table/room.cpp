@@ -178,6 +178,7 @@ void CardTableController::UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {
   if (m->pid != MyInfo::Instance().PID()) return;
   NoteThatExitIsAnswered();
   GameNetworkHandler::MarkAsLeaving();
+  EndInviteChoice();
 }
 
 Routine CardTableController::Proc_UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {

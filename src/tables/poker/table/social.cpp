@@ -139,7 +139,7 @@ Routine CardTableController::CheckInviteLimitTime(double timeStamp) {
   OnButtonCancelInvite(false);
 }
 
-// Once the hand is over, a second request to leave no longer takes the first one back.
+// Once his hand is over, a second request to leave no longer takes the first one back.
 void CardTableController::EndInviteChoice() {
   inviteLimit_.Stop();
   SetShown(Button_Cancel_Invite, false);
