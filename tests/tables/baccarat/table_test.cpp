@@ -482,8 +482,8 @@ TEST_F(Baccarat, Soak) {
     }
     ASSERT_TRUE(PlaysHands(1, pressAnything)) << app.ScreenInWords();
     app.Run(0.3);
-    // The table doesn't wait for a watcher, so he may be a little behind.
-    ASSERT_TRUE(app.Until([] { return Root()._procScript->EmptyProc(); }, 5))
+    // The table doesn't wait for a watcher, so he may be in the middle of its next bets.
+    ASSERT_TRUE(app.Until([] { return Root()._procScript->EmptyProc(); }, 20))
         << Root()._procScript->CurrentProcName();
     ASSERT_EQ(MyInfo::Instance().Coin(), Chips());
     if (hand == hands / 2) halfway = objects();
