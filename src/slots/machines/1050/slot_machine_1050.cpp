@@ -295,7 +295,7 @@ void SlotMachine1050::OnPaylineDrawEvent(const SpinResult::WinInfo& win) {
   if (win.paylineIndex >= 0 && win.paylineIndex < std::ssize(payNotiLineColors))
     payNotiText->color = payNotiLineColors[win.paylineIndex];
   payNotiText->text =
-      Format("PAYLINE {0} PAYS {1}", win.paylineIndex + 1, StringUtils::ToComma(win.winCoins));
+      Say("PAYLINE {0} PAYS {1}", win.paylineIndex + 1, StringUtils::ToComma(win.winCoins));
   UpdatePaylinesOrder(paylineOrderEach, paylineZposEach);
 }
 

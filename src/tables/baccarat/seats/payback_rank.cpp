@@ -5,6 +5,7 @@
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "app/ui/sprite_setter.h"
+#include "engine/content/word_table.h"
 #include "features/events/ranking_datas.h"
 #include "features/profile/avatar.h"
 #include "lobby/flows/lobby_network_handler.h"
@@ -62,10 +63,8 @@ void Item_PaybackRank::SetMyRank(int rank) {
   constexpr const char* kSuffixes[kRewardedRanks] = {"st", "nd", "rd"};
   Reset(true);
   rank_my_bottom_Num->text = rank == -1 ? "-" : std::to_string(int64_t{rank} + 1);
-  WriteText(PartOf<Text>(rank_my_bottom->Find("rannk_number/th")), rank < 0 ? ""
-                                                                   : rank < kRewardedRanks
-                                                                       ? kSuffixes[rank]
-                                                                       : "th");
+  WriteText(PartOf<Text>(rank_my_bottom->Find("rannk_number/th")),
+            rank < 0 ? "" : Say(rank < kRewardedRanks ? kSuffixes[rank] : "th"));
 }
 
 // --- the board ----------------------------------------------------------------------------------
