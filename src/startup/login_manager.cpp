@@ -125,7 +125,10 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   CloseConnectionNotice();
   Managers::LobbyNetwork().Disconnect();
   // What the player pressed in a lobby or a game would be lost, or end the login.
-  if (!Managers::Context().LoginScene()) Managers::Indicator().ShowLoading(true);
+  if (!Managers::Context().LoginScene()) {
+    Managers::Indicator().ShowLoading(true);
+    Managers::Indicator().SetCheckTime(false);  // a silent service may take longer
+  }
   Completion<> result;
   // The login runs on this component, so that it ends with the scene.
   RoutineHandle mine = current =

@@ -247,7 +247,9 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   start.app.Run(1);
   start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
   start.app.Run(0.5);
+  start.op.latency = 12;  // longer than the indicator usually shows
   for (; LoginManager::IsLoginUnderWay(); start.app.Step()) ASSERT_TRUE(isBusy());
+  start.op.latency = 0.5;
   start.app.Step(2);
   EXPECT_FALSE(isBusy());
 

@@ -90,18 +90,18 @@ void MsgBoxManager::Restart() {
 namespace {
 
 struct LatestMessage {
-  RoutineHandle showing;
+  RoutineHandle opening;
 };
-bool IsMessageOpen() { return RunState<LatestMessage>().showing.IsRunning(); }
 
-Routine ShowUntilGone(std::string title, std::string text) {
+// Any message box holds the queue, also one that has taken the place of the queue's own: the next
+// one would take its place in turn.
+bool IsMessageOpen() {
+  return RunState<LatestMessage>().opening.IsRunning() || PopupCommonMsg_Title::IsOpen();
+}
+
+Routine Open(std::string title, std::string text) {
   co_await EndOfFrame();  // whoever refuses an entry may still close what is open
-  auto param = std::make_shared<PopupCommonMsg_Param>();
-  param->strTitle = std::move(title);
-  param->strMsg = std::move(text);
-  param->strConfirm = LocalizeWapper::GetString("BUTTON_TEXT_OK");
-  PopupCommonMsg_Title::CreatePopup(param);
-  co_await param->Gone;
+  Managers::Popup().CreateBasicMsgPopup(std::move(title), std::move(text));
 }
 
 }  // namespace
@@ -135,9 +135,8 @@ const M* As(const IRuxMsg& info) {
 
 std::string Translated(std::string_view key) { return LocalizeWapper::GetString(key); }
 
-// The queue goes on once the message has gone, in whatever way: the next one would take its place.
 void ShowMessage(std::string_view titleKey, std::string text) {
-  RunState<LatestMessage>().showing = Forget(ShowUntilGone(Translated(titleKey), std::move(text)));
+  RunState<LatestMessage>().opening = Forget(Open(Translated(titleKey), std::move(text)));
 }
 
 void TellWhyHoldemEnded(int errorCode) {

@@ -102,13 +102,23 @@ void Open(std::string_view name, std::shared_ptr<PopupCommonMsg_Param> param) {
   if (param->msgReady) Managers::Popup().StartRoutine(SetReadyAfter(param));
 }
 
+struct LatestTitled {
+  std::weak_ptr<Popup_Param> param;
+};
+
 }  // namespace
+
+bool PopupCommonMsg_Title::IsOpen() {
+  const auto latest = RunState<LatestTitled>().param.lock();
+  return latest && !latest->Gone.IsDone();
+}
 
 void PopupCommonMsg_Title::CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param) {
   // An error ends what the busy indicator stands for, and the indicator would cover the button.
   if (param->enType == PopupCommonMsg_Param::MSG_TYPE::ERROR)
     Managers::Indicator().ShowLoading(false);
   bool hasIcons = param->enType == PopupCommonMsg_Param::MSG_TYPE::TITLE_ICON;
+  if (!hasIcons) RunState<LatestTitled>().param = param;
   Open<PopupCommonMsg_Title>(hasIcons ? PopupName_Icon : PopupName, std::move(param));
 }
 

@@ -54,6 +54,7 @@ class PopupCommonMsg_Title : public PopupCommonMsg {
   static constexpr std::string_view PopupName = "PopupCommonMsg_Title";
   static constexpr std::string_view PopupName_Icon = "PopupCommonMsg_Title_Icon";
   static void CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param);
+  static bool IsOpen();  // or about to open: another one would take its place
   // PopupMgr::CreateErrorPopup, for a caller that has to know when the message goes, or to close
   // it.
   static std::shared_ptr<PopupCommonMsg_Param> CreateError(

@@ -18,6 +18,7 @@
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/bars/lobby_scene_top_menu.h"
+#include "lobby/bars/tooltip_controller.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/games/game_list_datas.h"
@@ -307,6 +308,11 @@ void LobbySceneRoot::LobbyPlayBGM(int gameCode) {
 // --- the way back -------------------------------------------------------------------------------
 
 bool LobbySceneRoot::BackButtonUp() {
+  for (const Ref<TooltipController>& tip : World::Current().FindComponents<TooltipController>())
+    if (tip->tooltip && tip->tooltip->IsActive()) {
+      tip->Hide();
+      return true;
+    }
   if (LocatorHelper::IsChannelLobby()) {
     OnClick_Back();
     return true;

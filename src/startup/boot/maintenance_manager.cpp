@@ -33,6 +33,7 @@ Routine ShowUntilGone(std::shared_ptr<PopupMaintenance_Param> notice) {
   PopupMaintenance::CreatePopup(notice);
   co_await notice->Gone;
   indicator.ShowLoading(isLoginCovered);
+  indicator.SetCheckTime(false);  // until the login ends
 }
 
 void OpenStore() { Device::Current().OpenAddress(Zone()->MarketUrl); }

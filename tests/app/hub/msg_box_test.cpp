@@ -127,6 +127,17 @@ TEST_F(MsgBoxTest, EachMessageStaysUntilItIsRead) {
   EXPECT_EQ(Shown(), "Notice: Maintenance has begun.");
   CloseAll();
 
+  // Another box that takes its place is read as well.
+  box.EnqueueInfo(std::make_shared<Kavrin::GameOverResult>());
+  box.EnqueueInfo(notice);
+  Shown();
+  Managers::Popup().CreateBasicMsgPopup("Other", "Text");
+  app.Run(3);
+  EXPECT_EQ(Shown(), "Other: Text");
+  CloseAll();
+  EXPECT_EQ(Shown(), "Notice: Maintenance has begun.");
+  CloseAll();
+
   // The next one waits for the next lobby if the player is taken out of this one.
   box.EnqueueInfo(std::make_shared<Kavrin::GameOverResult>());
   box.EnqueueInfo(notice);

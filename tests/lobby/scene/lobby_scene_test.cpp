@@ -19,6 +19,7 @@
 #include "features/shop/money/charge_popups.h"
 #include "features/shop/money/insurance_popups.h"
 #include "features/shop/vip/vip_popups.h"
+#include "lobby/bars/level_reward_tooltip.h"
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/bars/lobby_scene_top_menu.h"
@@ -283,6 +284,11 @@ TEST_F(LobbySceneTest, TheBackKeyLeadsToTheLobbyOfTheSideAndThenOut) {
     EXPECT_FALSE(Root()->TopMenuScript->BackBtnObject->IsActive());
   }
   auto popups = [] { return Managers::Popup().FindPopup<PopupEnd>().size(); };
+  app.Press("Level");
+  const auto tip = World::Current().FindComponent<LevelRewardLobbyTooltip>();
+  ASSERT_TRUE(tip);
+  app.Back();
+  EXPECT_FALSE(tip->object->IsActive()) << "the tip goes first";
   app.Back();
   EXPECT_TRUE(app.Until([&] { return popups() == 1; }, 2));
   app.Back();
