@@ -127,7 +127,7 @@ void KeepBalancesBetweenRuns() {
 
 std::string BalanceDifferences() {
   const Kavrin::UserInfo_VPClient& mine = MyInfo::Instance().userInfo_client;
-  if (mine.pid.empty()) return "nobody is signed in";
+  if (mine.pid.empty()) return Say("nobody is signed in");
   auto booked = Balances(Operator::Current().Player(mine.pid).account);
   std::string differences;
   for (const auto& [name, amount] : Balances(mine))
@@ -140,7 +140,7 @@ std::string BalanceDifferences() {
 COMMAND(balances, "", "practice: fails unless the client's balances are the operator's") {
   if (std::string differences = BalanceDifferences(); !differences.empty())
     throw CommandError(differences);
-  return "The balances are the operator's.";
+  return Say("The balances are the operator's.");
 }
 
 }  // namespace client::practice

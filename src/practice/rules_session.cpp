@@ -86,9 +86,10 @@ RULE(UserSleepMode_Req) {}
 RULE(Slot_Leave_Room_Req) {}
 
 COMMAND(drop, "lobby|game", "practice: that server breaks off its connections") {
-  if (arguments != "lobby" && arguments != "game") throw CommandError("drop lobby, or drop game");
+  if (arguments != "lobby" && arguments != "game")
+    throw CommandError(Say("say drop lobby, or drop game"));
   Server& server = arguments == "lobby" ? Operator::Current().lobby : Operator::Current().game;
-  if (server.Sessions().empty()) throw CommandError("nobody is connected to that server");
+  if (server.Sessions().empty()) throw CommandError(Say("nobody is connected to that server"));
   while (!server.Sessions().empty()) std::shared_ptr(server.Sessions().begin()->second)->Close();
   return "";
 }
@@ -99,19 +100,19 @@ static std::string Spoil(const std::string& arguments, std::string_view usage, b
   std::istringstream words(arguments);
   Operator::Mishap mishap{.isSilent = isSilent};
   if (!(words >> mishap.request) || (needsCode && !(words >> mishap.errorCode)))
-    throw CommandError(std::string(usage));
+    throw CommandError(Say("say {0}", usage));
   if (mishap.request == "any") mishap.request.clear();
   Operator::Current().nextMishap = mishap;
   return "";
 }
 COMMAND(refuse, "REQUEST CODE", "practice: the next such request (or any) gets that error code") {
-  return Spoil(arguments, "say refuse BuyItem_Req 4030, or refuse any 4030", false, true);
+  return Spoil(arguments, "refuse BuyItem_Req 4030", false, true);
 }
 COMMAND(empty, "REQUEST", "practice: the next such request (or any) is answered without data") {
-  return Spoil(arguments, "say empty BuyItem_Req, or empty any", false, false);
+  return Spoil(arguments, "empty BuyItem_Req", false, false);
 }
 COMMAND(silence, "REQUEST", "practice: the next such request (or any) is never answered") {
-  return Spoil(arguments, "say silence BuyItem_Req, or silence any", true, false);
+  return Spoil(arguments, "silence BuyItem_Req", true, false);
 }
 
 }  // namespace client::practice

@@ -2,10 +2,11 @@
 // Commands that an area adds to the terminal and to scripts, from a source file of its own:
 //
 //   COMMAND(deal, "ROUND", "the next spin begins that round") {
-//     if (!Dealer().Has(arguments)) throw CommandError("there is no round " + arguments);
+//     if (!Dealer().Has(arguments)) throw CommandError(Say("there is no round {0}", arguments));
 //     Dealer().Queue(arguments);
 //     return "";  // or what to tell the player
 //   }
+#include "engine/content/word_table.h"
 
 namespace client {
 

@@ -210,7 +210,7 @@ Routine TerminalPlayer::PressDigits(std::string digits) {
   for (char digit : digits) {
     ScreenText screen = ScreenText::Read();
     const ScreenItem* key = FindKey(screen, digit);
-    if (!key || !key->usable) throw CommandError("the number pad takes no more digits");
+    if (!key || !key->usable) throw CommandError(Say("the number pad takes no more digits"));
     PressItem(*key);
     co_await NextFrame();
   }
@@ -241,7 +241,7 @@ Routine TerminalPlayer::Drag(std::string arguments) {
   } else if (how == "over" && item.control) {
     path = PathOver(*item.control->object);
   } else {
-    throw CommandError("drag a control up, down, left, right, to another one, or over");
+    throw CommandError(Say("drag a control up, down, left, right, to another one, or over"));
   }
   Vec2 at = PutFingerOn(item);
   if (offset) path = {at + *offset};
@@ -292,7 +292,7 @@ Routine TerminalPlayer::Type(std::string arguments) {
     slider->SetValue(*value);
   } else {
     if (PressResult result = EnterText(item.control, arguments); !result)
-      throw CommandError(result.obstacle);
+      throw CommandError(Say(result.obstacle));
     if (auto field = InputField::Focused(); field && field->lineType != LineType::MultiLineNewline)
       field->Type("\n");
   }
@@ -302,7 +302,7 @@ Routine TerminalPlayer::Scroll(std::string arguments) {
   std::string word = TakeWord(arguments), name;
   if (!Direction(word)) name = std::exchange(word, TakeWord(arguments));
   auto way = Direction(word);
-  if (!way) throw CommandError("scroll down, up, left or right");
+  if (!way) throw CommandError(Say("scroll down, up, left or right"));
   way = *way * -1.f;  // a finger pulls the page the other way
   double pages = arguments.empty() ? 1 : Seconds(arguments);
 
@@ -315,7 +315,7 @@ Routine TerminalPlayer::Scroll(std::string arguments) {
       for (const ScreenItem& item : section.items)
         if (!list && item.control) list = dynamic_cast<ScrollRect*>(item.control.Get());
   }
-  if (!list) throw CommandError("there is no such list on the screen");
+  if (!list) throw CommandError(Say("there is no such list on the screen"));
 
   SceneObject& view = list->viewport ? *list->viewport : *list->object;
   Rect rect = view.GetRect();

@@ -481,7 +481,10 @@ class Reader {
         ScreenItem unit = std::move(sections_[section_].items.back());
         sections_[section_].items.pop_back();
         lineBegins_ |= unit.beginsLine;
-        return Add({.text = Named(name, text + " " + unit.text), .name = object.name});
+        // A Korean count follows what it counts: "크리스탈 10개".
+        return Add({.text = Named(name, text.ends_with("개") ? unit.text + " " + text
+                                                             : text + " " + unit.text),
+                    .name = object.name});
       }
       Add({.text = Named(name, WithSize(std::move(text))), .name = object.name});
       amount_ = &object;

@@ -336,10 +336,9 @@ class Console final : public Loop {
   }
   Routine Do(std::string line) {
     try {
-      if (std::string answer = co_await player_.Do(std::move(line)); !answer.empty())
-        Tell(Say(answer));
+      if (std::string answer = co_await player_.Do(std::move(line)); !answer.empty()) Tell(answer);
     } catch (const CommandError& error) {
-      Tell(Say(error.what()));
+      Tell(error.what());
     }
   }
 

@@ -147,8 +147,8 @@ COMMAND(christmas, "on|hot|off", "begins the Christmas event, or its hot time, o
   else if (arguments == "on" || arguments == "hot")
     Christmas::Current().Begin(arguments == "on" ? 7 : 0);
   else
-    throw CommandError("say on, hot or off");
-  return "It shows after the next sign-in.";
+    throw CommandError(Say("say on, hot or off"));
+  return Say("It shows after the next sign-in.");
 }
 
 }  // namespace client::practice

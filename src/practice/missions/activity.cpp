@@ -67,7 +67,7 @@ COMMAND(later, "HOURS|midnight", "moves all clocks on, or to three seconds befor
   else if (hours && *hours > 0 && *hours <= 24 * 365)
     Clock::ShiftWall(*hours * 3600);
   else
-    throw CommandError("say a number of hours, or midnight");
+    throw CommandError(Say("say a number of hours, or midnight"));
   Kavrin::Lobby::ClientAliveCheck_Ans clock;
   clock.serverTimestamp = WallSeconds();
   Operator::Current().lobby.Push(clock);
@@ -83,7 +83,7 @@ COMMAND(played, "GAME ROUNDS",
     for (int code : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, GAME_CODE_HOLDEM,
                      GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_SLOT})
       known += Format("\n  {0} ({1})", code, Utils::Localize::GameCodeTo(code));
-    throw CommandError("say a game's code and up to 1000 rounds" + known);
+    throw CommandError(Say("say a game's code and up to 1000 rounds") + known);
   }
   const int channel = game == GAME_CODE_SLOT ? kFeaturedMachine : 3;
   for (const auto& [connector, client] : Operator::Current().lobby.Sessions())

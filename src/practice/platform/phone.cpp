@@ -237,8 +237,8 @@ void Phone::ShowPage(const FakeLibrary::Page& request) {
 }
 
 COMMAND(pages, "all", "show the permission notice, the terms and the news; scripts skip them") {
-  if (arguments != "all") throw CommandError("write \"pages all\"");
-  if (!App::Current().FindState<Phone>()) throw CommandError("there is no practice phone");
+  if (arguments != "all") throw CommandError(Say("say pages all"));
+  if (!App::Current().FindState<Phone>()) throw CommandError(Say("there is no practice phone"));
   Phone::Current().showsWelcomePages = true;
   return "";
 }

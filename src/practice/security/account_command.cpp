@@ -104,9 +104,9 @@ COMMAND(account, "EVENT",
     return "";
   }
   const auto& sessions = Operator::Current().lobby.Sessions();
-  if (sessions.empty()) throw CommandError("nobody is signed in");
+  if (sessions.empty()) throw CommandError(Say("nobody is signed in"));
   for (const auto& [connector, client] : sessions)
-    if (!Befall(*client, arguments)) throw CommandError("there is no event " + arguments);
+    if (!Befall(*client, arguments)) throw CommandError(Say("there is no event {0}", arguments));
   return "";
 }
 

@@ -29,11 +29,11 @@ std::optional<std::string> NamedRounds::Take() {
 
 COMMAND(deal, "[ROUND]", "practice: the slot machine's next paid spin begins that round") {
   NamedRounds& rounds = NamedRounds::Current();
-  if (rounds.Offered().empty()) throw CommandError("open a slot machine first");
-  std::string offered = "the rounds are " + text::Join(rounds.Offered(), ", ");
+  if (rounds.Offered().empty()) throw CommandError(Say("open a slot machine first"));
+  const std::string offered = Say("the rounds are {0}", text::Join(rounds.Offered(), ", "));
   if (arguments.empty()) return offered;
   if (!rounds.Request(arguments))
-    throw CommandError("there is no round " + arguments + "; " + offered);
+    throw CommandError(Say("there is no round {0}", arguments) + "; " + offered);
   return "";
 }
 

@@ -69,7 +69,7 @@ COMMAND(hand, "SITUATION", "the next hand at a practice table is that situation"
     known += Format("\n  {0} ({1}):", gameCode, Utils::Localize::GameCodeTo(gameCode));
     for (const Situation& situation : game.situations) known += " " + situation.name;
   }
-  throw CommandError("no table knows the situation \"" + arguments + "\"" + known);
+  throw CommandError(Say("no table knows the situation \"{0}\"", arguments) + known);
 }
 
 // --- entry --------------------------------------------------------------------------------------
