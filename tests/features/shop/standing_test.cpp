@@ -75,7 +75,11 @@ TEST(ShopOfferTest, AnInvitationAcceptedBesideTheOfferEndsThePopupsOfTheArrival)
     auto message = std::make_shared<Kavrin::Lobby::MoneyInsurance_Ntf>();
     Managers::MsgBox().EnqueueInfo(message);
     run.op.Answer(Kavrin::Lobby::ConfirmInviteFriendlyGame_Ans());  // she has a seat for him
-    if (accepts) alarm->OnButtonOk();
+    if (accepts) {
+      alarm->OnButtonOk();
+      run.Settle();
+      run.app.Press("OK");  // her answer names no table, and a message box holds them, too
+    }
     run.Settle();
     EXPECT_EQ(Managers::MsgBox().HasInfoInQueue(message->GetMessageName()), !accepts);
   }
