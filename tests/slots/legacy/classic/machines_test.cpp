@@ -324,6 +324,23 @@ TEST(ClassicBonusGames, ARestoreAfterTheirEndShowsWhatTheyPaid) {
   }
 }
 
+TEST(ClassicBonusGames, WhoComesBackSeesWhatBeginsAnew) {
+  for (const auto& [id, round, words] : {std::tuple(200, "triple", "Wheel (turning)"),
+                                         {213, "respin", "Respin!"},
+                                         {215, "respin", "on set 1"}}) {
+    ClassicPlayer player(id);
+    ASSERT_TRUE(player.Enter() && player.Begin(round));
+    const bool isWheel = id == 200;
+    ASSERT_TRUE(
+        player.PlayUntil([=] { return isWheel ? Hub().isGameBreak() : Hub().IsBonusGame; }));
+    ASSERT_TRUE(player.Leave() && player.Enter());
+    EXPECT_EQ(Hub().money->WinPoint, 0) << id << " has played behind the loading screen";
+    player.isWatching = true;
+    ASSERT_TRUE(player.Finish());
+    EXPECT_NE(player.seen.find(words), player.seen.npos) << id;
+  }
+}
+
 // The harness answers no count-up, so only presses end the awards.
 TEST(VudEvori, TheKeyboardHarnessPlaysItToTheResult) {
   ClassicPlayer player(30);
