@@ -121,7 +121,12 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   t.queue.ClearAllSlotDownLoadList(false);
   EXPECT_EQ(bring(), NONE);
   EXPECT_EQ(sent, 1);
+
   t.server.DisturbNothing();
+  t.server.Disturb("/slot_common.ludra3d", [](auto& answer) { answer.pause = 12; }, 1);
+  files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
+  EXPECT_EQ(bring(), NEED_DOWNLOAD) << "it has stalled, and is given up";
+  EXPECT_EQ(bring(), NONE);
 
   // Another one has been released since the log-in.
   files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));

@@ -104,7 +104,12 @@ TEST(SlotView, APosterDownloadsItsMachineAndOpensIt) {
   Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
   ASSERT_TRUE(app.Until(
       [&] { return lobby->MainBottomScript && lobby->MainBottomScript->IsChangingTab(); }));
+  practice::ContentServer::Current().Disturb(
+      ".ludra3d", [](auto& answer) { answer.status = 404; }, 1);
   poster->OnClick_Click();  // while the posters still slide in
+  EXPECT_TRUE(app.Sees("Download failed", 5));
+  EXPECT_EQ(poster->GetDownLoadState(), SLOT_DOWN_STATE::NEED_DOWN);
+  poster->OnClick_Click();
   app.Step(2);
   for (const auto& each : {poster, twin})
     EXPECT_EQ(each->GetDownLoadState(), SLOT_DOWN_STATE::DOWN_LOADING);

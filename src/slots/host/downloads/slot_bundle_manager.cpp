@@ -219,8 +219,10 @@ Routine SlotBundleManager::UpdateCommonBundle() {
   if (!common_.Answer().Ok())
     common_ = Http::Send({.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle),
                           .maxBytes = Http::kMaxBundleBytes});
-  HttpAnswer answer = co_await common_;
+  HttpCall call = common_;
+  co_await SlotDownLoadManager::Arrival(call);
   common_ = {};
+  const HttpAnswer& answer = call.Answer();
   if (answer.Ok()) co_await InstallSlotAsset(S2, CommonBundle, answer.body);
 }
 

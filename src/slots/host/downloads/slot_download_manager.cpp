@@ -2,6 +2,8 @@
 
 #include "app/base/log.h"
 #include "app/hub/managers.h"
+#include "app/popups/dialogs.h"
+#include "app/texts/localize.h"
 #include "engine/io/http.h"
 #include "engine/text/text.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
@@ -116,6 +118,9 @@ Routine SlotDownLoadManager::Run() {
     Unit unit = SlotGameDownLoadList.front();
     SLOT_DOWN_COMPLETE result = co_await DownLoad(unit);
     if (result == SLOT_DOWN_COMPLETE::FAILED_500) {  // then the others would fail as well
+      // A poster only goes back to its "Download".
+      if (!unit->Callback_DownLoadComplete)
+        Dialogs::Toast(LocalizeWapper::GetString("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1_T"));
       DownLoadFail(unit, kRequestFailed);
       co_return;
     }
@@ -129,6 +134,19 @@ Routine SlotDownLoadManager::Run() {
 }
 
 // --- one machine --------------------------------------------------------------------------------
+
+Routine SlotDownLoadManager::Arrival(HttpCall call, std::function<void(uint64_t)> onProgress) {
+  uint64_t received = 0;
+  for (double changed = Clock::Game(); !call.IsDone(); co_await NextFrame()) {
+    uint64_t now = call.ReceivedBytes();
+    if (std::exchange(received, now) != now) {
+      changed = Clock::Game();
+      Tell(onProgress, now);
+    } else if (now > 0 && Clock::Game() - changed >= LimitSeconds) {
+      call.Abort();
+    }
+  }
+}
 
 Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
   if (unit->SlotDownLoadItemList.empty()) co_return SLOT_DOWN_COMPLETE::FAILED_INFO;
@@ -160,20 +178,12 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
     std::string url = urlOf(item);
     DebugLog::KELog("dwonUrl : " + url);
     HttpCall call = call_ = Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
-    uint64_t received = 0;
-    for (double changed = Clock::Game(); !call.IsDone(); co_await NextFrame()) {
-      uint64_t now = call.ReceivedBytes();
-      if (std::exchange(received, now) != now) {
-        changed = Clock::Game();
-        unit->Fraction =
-            static_cast<float>(std::min(done + now, totalSize)) / static_cast<float>(totalSize);
-        Tell(unit->Callback_Progress, unit->GID, unit->Fraction);
-        OnChange(unit->GID);
-      } else if (now > 0 && Clock::Game() - changed >= LimitSeconds) {
-        call.Abort();
-        co_return SLOT_DOWN_COMPLETE::FAILED_500;
-      }
-    }
+    co_await Arrival(call, [&](uint64_t received) {
+      unit->Fraction =
+          static_cast<float>(std::min(done + received, totalSize)) / static_cast<float>(totalSize);
+      Tell(unit->Callback_Progress, unit->GID, unit->Fraction);
+      OnChange(unit->GID);
+    });
     call_ = {};
     const HttpAnswer& answer = call.Answer();
     if (!answer.Ok() || answer.status != 200 || answer.body.empty())

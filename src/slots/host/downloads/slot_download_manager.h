@@ -77,6 +77,9 @@ class SlotDownLoadManager : public Component {
   bool IsDownloadList(int gameID) const { return GetDownLoadUnit(gameID) != nullptr; }
   Unit GetDownLoadUnit(int gameID) const;  // null: none
 
+  // Waits for a bundle. One that has begun to come and then stalls is given up.
+  static Routine Arrival(HttpCall call, std::function<void(uint64_t received)> onProgress = {});
+
  private:
   Routine Run();
   Task<SLOT_DOWN_COMPLETE> DownLoad(Unit unit);
