@@ -82,11 +82,13 @@ Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
     record.goodsID = goods.id;
     record.maxPurchaseCount = goods.limit;
     record.displayStartDate = DateText(opened_ - kDay);
-    if (IsOn(goods, ShopGroupCode::SHOPGROUP_SPECIAL))
-      record.displayEndDate = DateText(WallSeconds() + kOfferSeconds);
     if (IsOn(goods, ShopGroupCode::SHOPGROUP_VANTRYLOTTO))
       record.displayEndDate = DateText(WallSeconds() + 365 * kDay);
   }
+  // A special offer that has run out begins anew, as a player comes back for weeks.
+  if (IsOn(goods, ShopGroupCode::SHOPGROUP_SPECIAL) && record.purchaseCount < goods.limit &&
+      record.displayEndDate < DateText(WallSeconds()))
+    record.displayEndDate = DateText(WallSeconds() + kOfferSeconds);
 
   Kavrin::ShopDisplay display;
   display.goodsID = display.displayOrder = goods.id;

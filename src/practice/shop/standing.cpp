@@ -37,7 +37,7 @@ bool HasEarned(Kavrin::SpecialShopGoodsType kind, const Player& player, const Cu
     case SPECIAL_FIRST: return !hasPaid;
     case SPECIAL_STARTER: return true;
     case SPECIAL_WECOME: return player.account.membersReBuyItemCode != 0;
-    case SPECIAL_LEVELUP: return player.account.level > 1;
+    case SPECIAL_LEVELUP: return player.account.pokerChipLevel > 1;
     case SPECIAL_ALLIN: return customer.moneyChargesUsed > 0;
     case SPECIAL_CARDRANK: return !player.gamesPlayed.empty();
     case SPECIAL_LIMITED:

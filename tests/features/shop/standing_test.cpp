@@ -94,7 +94,7 @@ TEST(ShopOfferTest, AnEarnedOfferSellsItsOwnPackage) {
       {"Welcome back", "See the package", 4201,
        [](ShopApp& run) { run.Player().account.membersReBuyItemCode = 3001; }},
       {"your new level", "See the package", 4401,
-       [](ShopApp& run) { run.Player().account.level = 2; }},
+       [](ShopApp& run) { run.Player().account.pokerChipLevel = 2; }},
       {"a silver hand", "_btnGoods", 4503,
        [](ShopApp& run) { run.Player().gamesPlayed[1001] = 1; }},
       {"a golden hand", "_btnGoods", 4502, [](ShopApp& run) { run.Player().account.vipGrade = 2; }},
@@ -103,7 +103,9 @@ TEST(ShopOfferTest, AnEarnedOfferSellsItsOwnPackage) {
   ShopApp run;
   run.Customer().hasBought = true;
   run.Customer().paidThisMonth = 1'100;
-  for (int common = 0; common < 3; ++common) run.ArriveAgain();  // the offers that every payer gets
+  Clock::ShiftWall(4 * practice::Shop::kDay);  // longer than an offer lasts
+  // The day's bonus, and the offers that every payer gets.
+  for (int common = 0; common < 4; ++common) run.ArriveAgain();
   for (const auto& offer : offers) {
     SCOPED_TRACE(offer.title);
     offer.earn(run);
