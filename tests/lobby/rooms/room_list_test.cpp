@@ -87,7 +87,7 @@ TEST_F(RoomListTest, ShowsTheRoomsOfTheChosenTab) {
   PopupGameRoomList& popup = Open(GAME_CODE_HOLDEM);
   EXPECT_EQ(popup.GetTabIndex(), 5);
   EXPECT_TRUE(app.Shows("Join"));
-  EXPECT_TRUE(app.Shows("3/9"));
+  EXPECT_TRUE(app.Shows("3/9") && app.Shows("from 10000"));
   EXPECT_TRUE(op.Take<RoomList_Req>());
   EXPECT_FALSE(op.Take<RoomList_Req>());  // once
 
