@@ -138,9 +138,10 @@ Routine SlotMachine1014::FreespinStartState() {
 
 Routine SlotMachine1014::OpenFreespinPopup() {
   Play(freeSFX);
+  int total = Info->FreespinTotalCount;
+  auto bonus = static_cast<int>(std::clamp<int64_t>(bonusCount_, 0, total));
   return OpenOwnPopup<FreespinPopup1014>(*this, kFreespinPopup)
-      .OnInitialize(&FreespinPopup1014::Initialize, static_cast<int>(bonusCount_),
-                    Info->FreespinTotalCount, IsAutoClose(), useVibrate, true)
+      .OnInitialize(&FreespinPopup1014::Initialize, bonus, total, IsAutoClose(), useVibrate, true)
       .SetBackgroundAlpha(0.8f)
       .WaitForClose();
 }

@@ -225,7 +225,7 @@ bool MachinePlayer::PlayUntil(const std::function<bool()>& condition) {
       PressSpinButton();
     if (Clock::Real() - lastAction_ >= 0.5) {
       lastAction_ = Clock::Real();
-      if (!ShowsNoMoreThanWasDealt()) return false;
+      if (!options_.isSpoiled && !ShowsNoMoreThanWasDealt()) return false;
       if (!Act() && Clock::Real() - lastChange_ > kPatienceBeforeSpin) client::ConfirmNewDay();
     }
   }

@@ -35,6 +35,8 @@ struct MachineOptions {
   std::function<void(MachinePlayer&)> beforeSpin;
   // Twice a second while a round is played, for what a press can't do. True: he has acted.
   std::function<bool(MachinePlayer&)> act;
+  // The answers are spoiled on purpose: what they pay and what they say is won needn't agree.
+  bool isSpoiled = false;
 };
 
 // Functions that return false have already failed the test, and have said why.

@@ -105,7 +105,8 @@ void TakeStrips(Slot_S2_Ans& answer) {
   answer.response = envelope.Set("data", data).Write();
 }
 
-void PlayOddVisit(const MachineOptions& options, unsigned seed, int rounds, bool hasStrips) {
+void PlayOddVisit(MachineOptions options, unsigned seed, int rounds, bool hasStrips) {
+  options.isSpoiled = true;
   std::cout << "SEED=" << seed << std::endl;
   Spoiler spoiler(seed);
   Object listener;
