@@ -22,7 +22,7 @@ FIELDS(QBRemainList, ResultCode, ResultMsg)
 
 namespace {
 
-constexpr double kQuerySeconds = 10;  // the login waits for it
+constexpr double kQuerySeconds = 10;  // a purchase may wait for it
 
 bool IsOfPaymentService(StoreOption store) {
   return store == StoreOption::GooglePlayStore || store == StoreOption::AppleInAppStore ||

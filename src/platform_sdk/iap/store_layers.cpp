@@ -21,7 +21,7 @@ namespace {
 
 using Product = BaseLudraIAP::Product;
 
-constexpr double kReceiptSeconds = 30;  // a purchase and the login wait for it
+constexpr double kReceiptSeconds = 30;  // a purchase waits for it
 
 platform::StoreBilling& DeviceStore() { return *engine::Platform::Current().store; }
 

@@ -139,7 +139,7 @@ Routine SlotMachine1014::FreespinStartState() {
 Routine SlotMachine1014::OpenFreespinPopup() {
   Play(freeSFX);
   int total = Info->FreespinTotalCount;
-  auto bonus = static_cast<int>(std::clamp<int64_t>(bonusCount_, 0, total));
+  auto bonus = static_cast<int>(std::clamp<int64_t>(bonusCount_, 0, std::max(total, 0)));
   return OpenOwnPopup<FreespinPopup1014>(*this, kFreespinPopup)
       .OnInitialize(&FreespinPopup1014::Initialize, bonus, total, IsAutoClose(), useVibrate, true)
       .SetBackgroundAlpha(0.8f)
