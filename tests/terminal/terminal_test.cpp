@@ -151,6 +151,9 @@ TEST(Terminal, LayoutsAndTextsNameWhatHasNoWords) {
   auto other = SceneObject::Create("Other", canvas->object)->AddComponent<Button>();
   SceneObject::Create("Price", other->object)->AddComponent<Text>()->text = "5 FyxCoins";
   SceneObject::Create("Unit", other->object)->AddComponent<Image>()->sprite = unit->sprite;
+  auto row = SceneObject::Create("Row", canvas->object);
+  SceneObject::Create("Unit", row)->AddComponent<Image>()->sprite = unit->sprite;
+  SceneObject::Create("Count", row)->AddComponent<Text>()->text = "10개";
   text("Page", "5")->AddComponent<Caption>()->words = "PAGE_NEXT";
   EXPECT_EQ(Screen(60),
             "-- Safe ----------------------------------------------------\n"
@@ -158,7 +161,7 @@ TEST(Terminal, LayoutsAndTextsNameWhatHasNoWords) {
             "FyxCoins: 1M        2,500,000           =\n"
             "*                   Best: -             Hello 5\n"
             "Reward: 5,000 FyxCoins                  [1] Buy 50 FyxCoins\n"
-            "[2] 5 FyxCoins      Next: 5");
+            "[2] 5 FyxCoins      FyxCoins 10개       Next: 5");
 }
 
 class TestPage : public Component, public Describable {
