@@ -23,8 +23,9 @@ struct LedgerEntry {
   std::vector<Kavrin::UserItem> items;
   std::optional<Community::KeptBox> storageBox;
   Customer customer;
-  std::vector<Kavrin::UserShopGoods> goods;                // the customer's, without their keys
-  std::vector<Kavrin::Lobby::ViewMissionPass_Ans> passes;  // for FyxCoins and for chips
+  std::vector<Kavrin::UserShopGoods> goods;  // the customer's, without their keys
+  std::vector<MissionRecord> missions;       // for FyxCoins and for chips
+  Attendance attendance;
 };
 FIELDS(Safe, money, coin, password, wrongPasswords)
 FIELDS(SocialLife::Gift, model, expiry)
@@ -32,7 +33,8 @@ FIELDS(Community::KeptBox, gifts, nextSeq)
 FIELDS(Customer, offers, periodicItems, hasBought, paidThisMonth, paidLastMonth, lastMonthGrade,
        moneyChargesUsed, vipChargesUsed, chipChargesUsed, insuredMoney, dailyMoney, dailyMoneyEnd,
        day, month)
-FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, passes)
+FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, missions,
+       attendance)
 
 namespace {
 
@@ -96,7 +98,8 @@ void SaveLedger() {
     entry.storageBox = {{life.gifts.begin(), life.gifts.end()}, life.nextSeq};
     entry.customer = Shop::Current().Of(player);
     std::ranges::copy(entry.customer.goods | std::views::values, std::back_inserter(entry.goods));
-    for (bool isForChips : {false, true}) entry.passes.push_back(PassOf(player, isForChips));
+    for (bool isForChips : {false, true}) entry.missions.push_back(MissionsOf(player, isForChips));
+    entry.attendance = RecordOf<Attendance>(player);
     // A hand that the end of the program cuts short has not been played.
     if (auto table = Tables::Current().TableOf(player))
       for (const GuestPtr& guest : table->Guests())
@@ -119,8 +122,9 @@ void KeepBalancesBetweenRuns() {
     for (const Kavrin::UserShopGoods& goods : entry.goods)
       entry.customer.goods[goods.goodsID] = goods;
     Shop::Current().Restore(player, std::move(entry.customer));
-    for (size_t side = 0; side < std::min<size_t>(entry.passes.size(), 2); ++side)
-      PassOf(player, side == 1) = entry.passes[side];
+    for (size_t side = 0; side < std::min<size_t>(entry.missions.size(), 2); ++side)
+      MissionsOf(player, side == 1) = entry.missions[side];
+    RecordOf<Attendance>(player) = entry.attendance;
   }
   App::Current().OnQuit.Add(SaveLedger);
 }

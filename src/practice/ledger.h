@@ -5,8 +5,8 @@
 namespace client::practice {
 
 // Reads from the data folder what players owned at the end of the last run: balances, safes,
-// levels, purchases and gifts. Saves it when this one ends. Without it every run begins with new
-// accounts.
+// levels, purchases, gifts and missions. Saves it when this one ends. Without it every run begins
+// with new accounts.
 void KeepBalancesBetweenRuns();
 
 // Where the client's balances differ from the operator's, in words; empty if they agree.

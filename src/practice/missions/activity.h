@@ -3,8 +3,10 @@
 // The operator's day ends at midnight by its own clock.
 #include "practice/operator.h"
 #include "practice/player.h"
+#include "protocol/Kavrin/DailyBonusType.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
 #include "protocol/Kavrin/LevelDataInfo.h"
+#include "protocol/Kavrin/Lobby/ViewDailyMission_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 #include "protocol/Kavrin/MONEYTYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
@@ -63,7 +65,22 @@ int Attend(Player& player);                 // the day of the bonus that is gran
 
 void GrantPremiumPass(Player& player, bool isForChips);    // for the shop, which sells it
 void GrantMissionChange(Player& player, bool isForChips);  // a received one
-// As it was last seen; for the ledger.
-Kavrin::Lobby::ViewMissionPass_Ans& PassOf(const Player& player, bool isForChips);
+
+// --- what outlasts a run
+// One currency side of a player's missions. The answers that show it are its state.
+struct MissionRecord {
+  RECORD(MissionRecord)
+  Kavrin::Lobby::ViewDailyMission_Ans day;
+  Kavrin::Lobby::ViewMissionPass_Ans pass;
+  int made = 0;  // missions so far
+};
+MissionRecord& MissionsOf(const Player& player, bool isForChips);  // as they were last seen
+
+struct Attendance {
+  RECORD(Attendance)
+  int64_t lastDay = 0;
+  int days = 0;  // with a bonus, since the last long absence
+  Kavrin::DailyBonusType firstCycle = Kavrin::DailyBonusType::NEWBEE;
+};
 
 }  // namespace client::practice

@@ -5,7 +5,6 @@
 #include "practice/rules.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/DailyBonusModel.h"
-#include "protocol/Kavrin/DailyBonusType.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
 #include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
@@ -95,15 +94,11 @@ void AddExperience(Player& player, const PlayedRound& round) {
 
 // --- attendance: from the second day on, in cycles of a week ------------------------------------
 
+FIELDS(Attendance, lastDay, days, firstCycle)
+
 namespace {
 
 constexpr int kCycleDays = 7;
-
-struct Attendance {
-  int64_t lastDay = 0;
-  int days = 0;  // with a bonus, since the last long absence
-  DailyBonusType firstCycle = DailyBonusType::NEWBEE;
-};
 
 DailyBonusModel BonusOfDay(int day) {
   constexpr int kLotteryTicket = 5401;

@@ -19,9 +19,7 @@
 #include "protocol/Kavrin/Lobby/RefreshMission_Req.h"
 #include "protocol/Kavrin/Lobby/RemainMissionReward_Req.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Req.h"
-#include "protocol/Kavrin/Lobby/ViewDailyMission_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Req.h"
-#include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Req.h"
 #include "protocol/Kavrin/PRICE_TYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
@@ -31,6 +29,8 @@ namespace client::practice {
 
 using namespace Kavrin;
 using namespace Kavrin::Lobby;
+
+FIELDS(MissionRecord, day, pass, made)
 
 namespace {
 
@@ -58,12 +58,8 @@ std::vector<MissionGame> MissionGames(bool isForChips) {
           {GAME_CODE_BADUKI, BADUKI_GAME}};
 }
 
-// One currency side of a player. The answers that show it are its state.
-class MissionSide {
+class MissionSide : public MissionRecord {
  public:
-  ViewDailyMission_Ans day;
-  ViewMissionPass_Ans pass;
-
   static MissionSide& RecordOfSide(const Player& player, MISSION_CATEGORY category) {
     return RecordOf<std::array<MissionSide, 2>>(player)[category == MISSION_CATEGORY::FYXCOIN];
   }
@@ -87,15 +83,15 @@ class MissionSide {
   DailyMission_Comm_Data NewMission(MissionGame game,
                                     const DailyMission_Comm_Data* replaced = nullptr) {
     DailyMission_Comm_Data mission;
-    ++made_;
+    ++made;
     mission.gameCode = game.code;
     mission.goTo = game.goTo;
-    mission.missionId = std::to_string(made_);
+    mission.missionId = std::to_string(made);
     bool isForSlots = game.code == GAME_CODE_SLOT;  // whose spins don't count as victories
     if (isForSlots) mission.goTo = MISSION_GOTO_ACTION::SLOT_LOBBY;
-    mission.isSpecial = !isForSlots && (replaced ? !replaced->isSpecial : made_ % 4 == 0);
+    mission.isSpecial = !isForSlots && (replaced ? !replaced->isSpecial : made % 4 == 0);
     mission.missionName = mission.isSpecial ? kWinMission : "MISSION_GAME_PLAY_COUNT";
-    mission.completeCount = (isForSlots ? 20 : 3) * day.currentDash + made_ % 3;
+    mission.completeCount = (isForSlots ? 20 : 3) * day.currentDash + made % 3;
     if (replaced) mission.completeCount = std::min(mission.completeCount, replaced->completeCount);
     mission.extraInfo = std::to_string(mission.completeCount);
     if (isForSlots && (replaced ? replaced->missionName != kMachineMission : day.currentDash > 1)) {
@@ -192,8 +188,6 @@ class MissionSide {
                                           : (point == 400 ? 10 : point * 500) * (isPremium ? 5 : 1);
       }
   }
-
-  int made_ = 0;
 };
 
 void HandOut(Player& player, MissionPass_Comm_Data& reward) {
@@ -225,8 +219,8 @@ void AdvanceMission(Player& player, const PlayedRound& round) {
   Tell(player, notice);
 }
 
-ViewMissionPass_Ans& PassOf(const Player& player, bool isForChips) {
-  return MissionSide::RecordOfSide(player, SideOf(isForChips)).pass;
+MissionRecord& MissionsOf(const Player& player, bool isForChips) {
+  return MissionSide::RecordOfSide(player, SideOf(isForChips));
 }
 void GrantPremiumPass(Player& player, bool isForChips) {
   MissionSide::Of(player, SideOf(isForChips)).pass.isPremium = true;
