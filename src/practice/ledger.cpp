@@ -23,8 +23,9 @@ struct LedgerEntry {
   std::vector<Kavrin::UserItem> items;
   std::optional<Community::KeptBox> storageBox;
   Customer customer;
-  std::vector<Kavrin::UserShopGoods> goods;  // the customer's, without their keys
-  std::vector<MissionRecord> missions;       // for FyxCoins and for chips
+  std::vector<Kavrin::UserShopGoods> goods;                // the customer's, without their keys
+  std::vector<MissionRecord> missions;                     // for FyxCoins and for chips
+  std::vector<Kavrin::Lobby::ViewMissionPass_Ans> passes;  // all that an older ledger has of them
   Attendance attendance;
 };
 FIELDS(Safe, money, coin, password, wrongPasswords)
@@ -33,7 +34,7 @@ FIELDS(Community::KeptBox, gifts, nextSeq)
 FIELDS(Customer, offers, periodicItems, hasBought, paidThisMonth, paidLastMonth, lastMonthGrade,
        moneyChargesUsed, vipChargesUsed, chipChargesUsed, insuredMoney, dailyMoney, dailyMoneyEnd,
        day, month)
-FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, missions,
+FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, missions, passes,
        attendance)
 
 namespace {
@@ -122,6 +123,8 @@ void KeepBalancesBetweenRuns() {
     for (const Kavrin::UserShopGoods& goods : entry.goods)
       entry.customer.goods[goods.goodsID] = goods;
     Shop::Current().Restore(player, std::move(entry.customer));
+    for (size_t side = 0; side < std::min<size_t>(entry.passes.size(), 2); ++side)
+      MissionsOf(player, side == 1).pass = entry.passes[side];
     for (size_t side = 0; side < std::min<size_t>(entry.missions.size(), 2); ++side)
       MissionsOf(player, side == 1) = entry.missions[side];
     RecordOf<Attendance>(player) = entry.attendance;

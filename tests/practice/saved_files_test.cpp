@@ -2,6 +2,7 @@
 #include "practice/content_server.h"
 #include "practice/ledger.h"
 #include "practice/legacy/legacy_dealer.h"
+#include "practice/missions/activity.h"
 #include "practice/platform/phone.h"
 #include "practice/platform_service.h"
 #include "practice/profile/profiles.h"
@@ -37,10 +38,11 @@ TEST(PracticeFiles, ThoseThatAreDamagedBeginAnew) {
   files::Delete(folder);
 }
 
-TEST(PracticeFiles, AnOlderLedgerHasOnlyBalancesAndSafes) {
+TEST(PracticeFiles, AnOlderLedgerHasOnlyBalancesSafesAndPasses) {
   const std::string folder = testing::TempDir() + "older";
   files::Write(folder + "/practice/ledger.json",
-               R"({"somebody": {"balances": {"money": 5}, "safe": {"money": 7}}})");
+               R"({"somebody": {"balances": {"money": 5}, "safe": {"money": 7},
+                                "passes": [{"isPremium": true}, {}]}})");
   {
     TestApp app({.dataFolder = folder});
     KeepBalancesBetweenRuns();
@@ -49,6 +51,7 @@ TEST(PracticeFiles, AnOlderLedgerHasOnlyBalancesAndSafes) {
     EXPECT_EQ(player.account.vipGrade, 1);
     EXPECT_EQ(player.account.members_limitMoney, Shop::kMoneyLimit);
     EXPECT_FALSE(Community::Current().Of(player).gifts.empty());
+    EXPECT_TRUE(MissionsOf(player, false).pass.isPremium);
   }
   files::Delete(folder);
 }
