@@ -56,5 +56,19 @@ TEST(PracticeFiles, AnOlderLedgerHasOnlyBalancesSafesAndPasses) {
   files::Delete(folder);
 }
 
+TEST(PracticeFiles, MissionsOfALaterDayGiveWayToTodays) {
+  const std::string folder = testing::TempDir() + "later";
+  files::Write(folder + "/practice/ledger.json",
+               R"({"somebody": {"missions": [{"day": {"missionEndTime": 9000000000}}]}})");
+  {
+    TestApp app({.dataFolder = folder});
+    KeepBalancesBetweenRuns();
+    Player& player = Operator::Current().Player("somebody");
+    GrantMissionChange(player, false);
+    EXPECT_EQ(MissionsOf(player, false).day.missionEndTime, DayStart(1));
+  }
+  files::Delete(folder);
+}
+
 }  // namespace
 }  // namespace client::practice

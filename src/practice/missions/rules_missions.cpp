@@ -67,7 +67,8 @@ class MissionSide : public MissionRecord {
   static MissionSide& Of(const Player& player, MISSION_CATEGORY category) {
     MissionSide& side = RecordOfSide(player, category);
     auto now = static_cast<uint64_t>(WallSeconds());
-    if (side.day.missionEndTime <= now) side.BeginDay(category);
+    // Also those of a later day: between two runs the clock may have been moved back.
+    if (side.day.missionEndTime != static_cast<uint64_t>(DayStart(1))) side.BeginDay(category);
     if (side.pass.missionEndTime <= now) side.BeginSeason();
     return side;
   }
