@@ -88,18 +88,23 @@ TEST(Maintenance, AnOldVersionLeadsToTheStore) {
 }
 
 TEST(Maintenance, ADeclinedUpdateIsOfferedAgainTheNextDay) {
-  StartApp start;
-  start.content.zone.BuildVersion = "9.0";
-  start.content.zone.RecommendVersion = "0.1";
-  start.Start();
-  ASSERT_TRUE(start.Sees("MAINTENANCE_APP_UPDATE_RECOMMEND_INFO"));
-  start.app.Run(1);
-  start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
-  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
-  const ZoneData& zone = *Managers::Data().Config().ZoneData;
-  EXPECT_EQ(zone.GetAppUpdateType(), 0);
-  Clock::ShiftWall(86401);
-  EXPECT_EQ(zone.GetAppUpdateType(), 2);
+  for (bool byBackButton : {false, true}) {
+    StartApp start;
+    start.content.zone.BuildVersion = "9.0";
+    start.content.zone.RecommendVersion = "0.1";
+    start.Start();
+    ASSERT_TRUE(start.Sees("MAINTENANCE_APP_UPDATE_RECOMMEND_INFO"));
+    start.app.Run(1);
+    if (byBackButton)
+      start.app.Back();
+    else
+      start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
+    EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
+    const ZoneData& zone = *Managers::Data().Config().ZoneData;
+    EXPECT_EQ(zone.GetAppUpdateType(), 0) << byBackButton;
+    Clock::ShiftWall(86401);
+    EXPECT_EQ(zone.GetAppUpdateType(), 2) << byBackButton;
+  }
 }
 
 TEST(Preparation, NoContentServer) {

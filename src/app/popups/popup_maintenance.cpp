@@ -26,12 +26,14 @@ void PopupMaintenance::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
 }
 
 void PopupMaintenance::OnClickConfirm() {
+  onCancelFunc = nullptr;
   if (auto once = std::exchange(onConfirmFunc, nullptr)) once();
   OnClickClose();
 }
-void PopupMaintenance::OnClickCancel() {
+// The back button declines, too.
+void PopupMaintenance::OnClickClose() {
   if (auto once = std::exchange(onCancelFunc, nullptr)) once();
-  OnClickClose();
+  Base::OnClickClose();
 }
 
 }  // namespace client

@@ -21,7 +21,8 @@ class PopupMaintenance : public PopupBase {
 
   void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
   void OnClickConfirm();
-  void OnClickCancel();
+  void OnClickCancel() { OnClickClose(); }
+  void OnClickClose() override;
 
  private:
   std::function<void()> onConfirmFunc, onCancelFunc;  // each at most once
