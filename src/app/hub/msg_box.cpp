@@ -230,14 +230,7 @@ namespace {
 
 constexpr int64_t kFewChips = 100;  // with less, the player is offered chips instead of a table
 
-void StartAnotherGame() {
-  const int gameCode = CurrentGameCode();
-  CreateRoom(CasinoRequest(gameCode,
-                           Mediator::CasinoGameChannelList().GetQuickStartChannelCode(
-                               gameCode, MyInfo::Instance().Coin()),
-                           Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART,
-                           static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
-}
+void StartAnotherGame() { CreateRoom(CasinoQuickStart(CurrentGameCode())); }
 
 }  // namespace
 

@@ -39,6 +39,9 @@ inline Kavrin::Lobby::Lobby_CasinoQuickStart_Req CasinoRequest(int gameCode, int
   request.baccaratClassicMode = baccaratClassicMode;
   return request;
 }
+// For a seat at any table that suits the player's chips.
+Kavrin::Lobby::Lobby_CasinoQuickStart_Req CasinoQuickStart(
+    int gameCode, int64_t chips = MyInfo::Instance().Coin());
 
 // In what follows, Request is one of these two.
 
@@ -63,7 +66,6 @@ void EnterTable(const Request& request) {
   ShowBusy();
   Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(EnterGame(request)));
 }
-// `rid` is 0 for a quick start.
 inline void EnterCasinoTable(int gameCode, int channelCode, int64_t rid,
                              Kavrin::ROOM_REQUEST_TYPE type, int baccaratClassicMode = 0) {
   auto request = CasinoRequest(gameCode, channelCode, type, baccaratClassicMode);

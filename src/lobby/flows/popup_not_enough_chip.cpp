@@ -1,9 +1,7 @@
 #include "lobby/flows/popup_not_enough_chip.h"
 
 #include "app/hub/msg_box.h"
-#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
-#include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 
 namespace client {
@@ -33,11 +31,7 @@ void Popup_NotEnoughChip::OnDestroyed() {
 
 void Popup_NotEnoughChip::OnButtonGoGame() {
   auto param = GetPopupParam<Popup_NotEnoughChip_Param>();
-  CreateRoom(CasinoRequest(
-      param->gameCode,
-      Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(param->gameCode, param->coin),
-      Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART,
-      static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
+  CreateRoom(CasinoQuickStart(param->gameCode, param->coin));
   OnClickClose();
 }
 

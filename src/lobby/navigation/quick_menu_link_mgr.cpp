@@ -15,7 +15,6 @@
 #include "features/shop/popup_shop.h"
 #include "features/social/storage/popup_inventory.h"
 #include "lobby/channels/card_game_channel_datas.h"
-#include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_exceptions.h"
@@ -296,10 +295,7 @@ Routine MoveInGameTask(QuickMenuLinkMgr::MoveInGame link) {
     LobbyTasks::EnterSlotGame(slot, source);
   } else {
     ShowBusy();
-    co_await EnterGame(CasinoRequest(
-        link.GameCode, data.CasinoGameChannel().GetQuickStartChannelCode(link.GameCode, me.Coin()),
-        ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART,
-        static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
+    co_await EnterGame(CasinoQuickStart(link.GameCode));
   }
 }
 

@@ -9,8 +9,7 @@
 #include "app/navigation/scene_root.h"
 #include "app/screen.h"
 #include "engine/core/scenes.h"
-#include "lobby/flows/lobby_exception_handler.h"
-#include "lobby/flows/lobby_tasks.h"
+#include "lobby/flows/enter_table.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "net/connection_notice.h"
 #include "net/control_messages.h"
@@ -21,8 +20,6 @@
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
-#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
-#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/OutRoom_Req.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
@@ -46,19 +43,23 @@ constexpr double kLobbyConfirmationSeconds = 60;
 constexpr double kDeadTableSeconds = kLobbyConfirmationSeconds + 5;  // it may still lead out
 
 // What the player has at a buy-in table joins the rest of his money again.
-void ReturnBuyIn(std::string_view pid) {
+void ReturnBuyIn() {
   GameRoomInfo& room = GameRoomInfo::Instance();
-  const GameRoomInfo::Player* player = room.FindPlayerInfo(pid);
+  const GameRoomInfo::Player* player = room.FindPlayerInfo(MyInfo::Instance().PID());
   if (!player || room.RoomInfo.ri.buyinMoney <= 0) return;
   room.UpdatePlayerInfo(player->seatNum, player->Ui.buyinMoney + player->Ui.buyinMoneyResidual, 0,
                         player->Ui.buyinMoney, true, true, false);
 }
 
-void LeavePokerRoom(std::string_view pid, const Msg<Kavrin::UserOutRoom_Ntf>& notice) {
-  using enum Kavrin::REASON_OUTROOM;
-  ReturnBuyIn(pid);
-  Managers::Data().Login().BanList.clear();
+void ForgetRoom() {
+  ReturnBuyIn();
   GameRoomInfo::Instance().OutRoom_Initialize();
+}
+
+void LeavePokerRoom(const Msg<Kavrin::UserOutRoom_Ntf>& notice) {
+  using enum Kavrin::REASON_OUTROOM;
+  ForgetRoom();
+  Managers::Data().Login().BanList.clear();
   if (notice && (notice->reason == REASON_OUTROOM_DAILY_LIMIT_MONEY ||
                  notice->reason == REASON_OUTROOM_BANNED))
     Managers::MsgBox().EnqueueInfo(notice);
@@ -67,23 +68,13 @@ void LeavePokerRoom(std::string_view pid, const Msg<Kavrin::UserOutRoom_Ntf>& no
 // Null for a game that has no rooms.
 Msg<IRuxMsg> RequestForMove(const MoveRoomData& move) {
   if (IsCardGame(move.GameCode)) {
-    auto request = std::make_shared<Kavrin::Lobby::Lobby_QuickStart_Req>();
-    request->gameCode = move.GameCode;
-    request->channelNo = move.ChannelCode;
-    request->roomType = move.RoomType;
-    request->requestType = move.RequestType;
-    return request;
+    return std::make_shared<Kavrin::Lobby::Lobby_QuickStart_Req>(
+        CardRequest(move.GameCode, move.ChannelCode, move.RoomType, move.RequestType));
   }
   if (move.GameCode < GAME_CODE_BACCARAT || move.GameCode > GAME_CODE_TAISAI) return nullptr;
-  auto request = std::make_shared<Kavrin::Lobby::Lobby_CasinoQuickStart_Req>();
-  request->gameCode = move.GameCode;
-  request->channelNo = move.ChannelCode;
-  request->requestType = move.RequestType;
-  if (move.GameCode == GAME_CODE_BACCARAT) {
-    auto place = Managers::Locator().FindLast<ILocation_BaccaratModeData>();
-    request->baccaratClassicMode = place && place->IsClassic();
-  }
-  return request;
+  auto place = Managers::Locator().FindLast<ILocation_BaccaratModeData>();
+  return std::make_shared<Kavrin::Lobby::Lobby_CasinoQuickStart_Req>(CasinoRequest(
+      move.GameCode, move.ChannelCode, move.RequestType, place && place->IsClassic()));
 }
 
 Routine FollowInvitation(Kavrin::InvitationCard invitation) {
@@ -94,12 +85,6 @@ Routine FollowInvitation(Kavrin::InvitationCard invitation) {
            .ChannelMode =
                isChips ? CARD_GAME_CHANNEL_MODE::POKERCHIP : CARD_GAME_CHANNEL_MODE::FYXCOIN,
            .InvitationCardGame = std::move(invitation)}));
-}
-
-// An ordinary exit has done both. If the connection has ended first, nothing else would.
-void ForgetRoom() {
-  ReturnBuyIn(MyInfo::Instance().PID());
-  GameRoomInfo::Instance().OutRoom_Initialize();
 }
 
 void ReturnToLobby() {
@@ -248,7 +233,7 @@ void GameNetworkHandler::GameRoomExitProcess(int gameCode, std::string_view pid,
   if (pid != MyInfo::Instance().PID()) return;
   MarkAsLeaving();
   if (IsPokerGame(gameCode)) {
-    LeavePokerRoom(pid, message);
+    LeavePokerRoom(message);
   } else if (gameCode == GAME_CODE_HOLDEM) {
     Managers::Popup().CloseAllPopup();
     GameRoomInfo::Instance().OutRoom_Initialize();
@@ -270,7 +255,7 @@ Routine GameNetworkHandler::CorCheckAcceptUserOutRoom() {
 void GameNetworkHandler::UserOutRoomProcess() {
   Managers::GameNetwork().Disconnect();
   Managers::GameNetwork().dontDispatchMsg = true;
-  ForgetRoom();
+  ForgetRoom();  // an ordinary exit has done so already, but not one without a connection
 
   GameRoomDatas& rooms = Managers::Data().GameRoom();
   if (rooms.AcceptMoveRoomInfo && rooms.AcceptMoveRoomInfo->IsMoveRoom) {

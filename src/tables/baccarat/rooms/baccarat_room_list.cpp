@@ -1,7 +1,6 @@
 #include "tables/baccarat/rooms/baccarat_room_list.h"
 
 #include "app/data/game_code.h"
-#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
@@ -137,13 +136,7 @@ void BaccaratRoomListView::OnClick_Create() {
   Forget(Popup_BaccaratCreateRoom::Open(_parentScript->OpenCustomMode));
 }
 
-void BaccaratRoomListView::OnClick_Quick() {
-  EnterCasinoTable(GAME_CODE_BACCARAT,
-                   Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
-                       GAME_CODE_BACCARAT, MyInfo::Instance().Coin()),
-                   0, ROOM_REQUEST_TYPE_QUICKSTART,
-                   static_cast<int>(LocatorHelper::GetBaccaratCustomMode()));
-}
+void BaccaratRoomListView::OnClick_Quick() { EnterTable(CasinoQuickStart(GAME_CODE_BACCARAT)); }
 
 void BaccaratRoomListView::OnClick_EnterGameRoom(const Room& room) {
   if (room.entranceState == TENTRANCE_STATE_DISABLE) return;

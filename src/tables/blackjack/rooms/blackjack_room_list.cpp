@@ -72,12 +72,7 @@ void BlackJackRoomListView::OnClickSort(BlackJackSortType type) {
 
 void BlackJackRoomListView::OnClick_Create() { Forget(Popup_BlackJackCreateRoom::Open()); }
 
-void BlackJackRoomListView::OnClick_Quick() {
-  EnterCasinoTable(GAME_CODE_BLACKJACK,
-                   Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
-                       GAME_CODE_BLACKJACK, MyInfo::Instance().Coin()),
-                   0, ROOM_REQUEST_TYPE_QUICKSTART);
-}
+void BlackJackRoomListView::OnClick_Quick() { EnterTable(CasinoQuickStart(GAME_CODE_BLACKJACK)); }
 
 void BlackJackRoomListView::OnClick_EnterGameRoom(const Room& room) {
   CasinoRoomGroup group = GroupOfRoom(room);

@@ -131,12 +131,7 @@ void TaisaiRoomListView::OnClickSort(TaisaiSortType type) {
 
 void TaisaiRoomListView::OnClick_Create() { Forget(Popup_TaisaiCreateRoom::Open()); }
 
-void TaisaiRoomListView::OnClick_Quick() {
-  int channelCode = Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
-      GAME_CODE_TAISAI, MyInfo::Instance().Coin());
-  EnterCasinoTable(GAME_CODE_TAISAI, channelCode, 0,
-                   ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
-}
+void TaisaiRoomListView::OnClick_Quick() { EnterTable(CasinoQuickStart(GAME_CODE_TAISAI)); }
 
 void TaisaiRoomListView::OnClick_EnterGameRoom(const Room& room, JOIN_BTN_STATE state) {
   EnterCasinoTable(GAME_CODE_TAISAI, static_cast<int>(room.channelCode), room.rid,
