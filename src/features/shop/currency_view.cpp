@@ -37,10 +37,6 @@ void CurrencyView::OnEnabled() {
   RefreshUserInfo();
 }
 
-void CurrencyView::OnDisabled() {
-  if (Managers::IsCreate()) Managers::Event().RemoveAllEventListener(object);
-}
-
 void CurrencyView::OnMoney() { PopupShop::BringUp(Kavrin::ShopGroupCode::SHOPGROUP_AVATAR); }
 void CurrencyView::OnCrystal() { PopupShop::BringUp(Kavrin::ShopGroupCode::SHOPGROUP_DIA); }
 

@@ -14,7 +14,6 @@ class CurrencyView : public Component {
  protected:
   void OnEnabled() override;
   void OnStarted() override { RefreshUserInfo(); }
-  void OnDisabled() override;
 
  private:
   void OnMoney();

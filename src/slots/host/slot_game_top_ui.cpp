@@ -126,10 +126,6 @@ void SlotGameTopUI::OnStarted() {
   Managers::Command().AddCommandListener(this, &SlotGameTopUI::OnLevelUpCommand);
   Managers::Command().AddCommandListener(this, &SlotGameTopUI::OnLevelExpUpCommand);
 }
-void SlotGameTopUI::OnDestroyed() {
-  Managers::Command().RemoveCommandListener(this, &SlotGameTopUI::OnLevelUpCommand);
-  Managers::Command().RemoveCommandListener(this, &SlotGameTopUI::OnLevelExpUpCommand);
-}
 
 void SlotGameTopUI::InitUI() {
   if (trChipToolTip)

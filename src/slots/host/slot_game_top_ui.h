@@ -117,7 +117,6 @@ class SlotGameTopUI : public Component, public Describable {
  protected:
   void OnCreated() override;
   void OnStarted() override;
-  void OnDestroyed() override;
 
  private:
   void InitUI();

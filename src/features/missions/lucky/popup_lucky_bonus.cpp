@@ -59,10 +59,6 @@ void PopupLuckyBonus::OnEnabled() {
                           [this](auto) { Show(); });
 }
 
-void PopupLuckyBonus::OnDisabled() {
-  if (Managers::IsCreate()) Managers::Event().RemoveAllEventListener(object);
-}
-
 void PopupLuckyBonus::Show() {
   _isShow = true;
   _container->SetActive(true);

@@ -31,7 +31,6 @@ class PopupLuckyBonus : public PopupBase {
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   Routine CountDownToReset();

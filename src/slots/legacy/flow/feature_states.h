@@ -17,12 +17,7 @@ class SlotGameStateJackpotCheck : public SlotGameStateBase {
   Routine Run() override;
 };
 
-class SlotGameStateJackpotAward : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateJackpotAward, SlotGameStateWithNext)
- public:
-  SlotGameStateJackpotAward() : Base(SlotGameState::JackpotAward, SlotGameState::BonusCheck) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateJackpotAward, JackpotAward, BonusCheck)
 
 class SlotGameStateBonusCheck : public SlotGameStateBase {
   COMPONENT(SlotGameStateBonusCheck, SlotGameStateBase)
@@ -36,27 +31,10 @@ class SlotGameStateBonusCheck : public SlotGameStateBase {
   Routine Run() override;
 };
 
-class SlotGameStateBonusAward : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateBonusAward, SlotGameStateWithNext)
- public:
-  SlotGameStateBonusAward() : Base(SlotGameState::BonusAward, SlotGameState::BonusStart) {}
-  Routine Run() override;
-};
-
+FLOW_STEP(SlotGameStateBonusAward, BonusAward, BonusStart)
 // Stays until the bonus game reports its end to the hub.
-class SlotGameStateBonusStart : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateBonusStart, SlotGameStateWithNext)
- public:
-  SlotGameStateBonusStart() : Base(SlotGameState::BonusStart, SlotGameState::None) {}
-  Routine Run() override;
-};
-
-class SlotGameStateBonusEnd : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateBonusEnd, SlotGameStateWithNext)
- public:
-  SlotGameStateBonusEnd() : Base(SlotGameState::BonusEnd, SlotGameState::FreeCheck) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateBonusStart, BonusStart, None)
+FLOW_STEP(SlotGameStateBonusEnd, BonusEnd, FreeCheck)
 
 class SlotGameStateFreeCheck : public SlotGameStateBase {
   COMPONENT(SlotGameStateFreeCheck, SlotGameStateBase)
@@ -83,18 +61,7 @@ class SlotGameStateFreeAward : public SlotGameStateBase {
   Routine Run() override;
 };
 
-class SlotGameStateFreeStart : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateFreeStart, SlotGameStateWithNext)
- public:
-  SlotGameStateFreeStart() : Base(SlotGameState::FreeStart, SlotGameState::GameEnd) {}
-  Routine Run() override;
-};
-
-class SlotGameStateFreeEnd : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateFreeEnd, SlotGameStateWithNext)
- public:
-  SlotGameStateFreeEnd() : Base(SlotGameState::FreeEnd, SlotGameState::GameEnd) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateFreeStart, FreeStart, GameEnd)
+FLOW_STEP(SlotGameStateFreeEnd, FreeEnd, GameEnd)
 
 }  // namespace client::legacy

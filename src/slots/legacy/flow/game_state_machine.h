@@ -96,3 +96,12 @@ class SlotGameStateWithNext : public SlotGameStateBase {
 };
 
 }  // namespace client::legacy
+
+// A state with one successor, and only its run.
+#define FLOW_STEP(Self, id, next)                            \
+  class Self : public SlotGameStateWithNext {                \
+    COMPONENT(Self, SlotGameStateWithNext)                   \
+   public:                                                   \
+    Self() : Base(SlotGameState::id, SlotGameState::next) {} \
+    Routine Run() override;                                  \
+  };

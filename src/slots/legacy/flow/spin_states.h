@@ -45,28 +45,13 @@ class SlotGameStateMainStart : public SlotGameStateWithNext {
 };
 
 // Begins a paid or a free spin.
-class SlotGameStateGameStart : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateGameStart, SlotGameStateWithNext)
- public:
-  SlotGameStateGameStart() : Base(SlotGameState::GameStart, SlotGameState::GameRun) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateGameStart, GameStart, GameRun)
 
 // Starts the reels and waits for the result.
-class SlotGameStateGameRun : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateGameRun, SlotGameStateWithNext)
- public:
-  SlotGameStateGameRun() : Base(SlotGameState::GameRun, SlotGameState::GameLogic) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateGameRun, GameRun, GameLogic)
 
 // Tells the reels where to stop.
-class SlotGameStateGameLogic : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateGameLogic, SlotGameStateWithNext)
- public:
-  SlotGameStateGameLogic() : Base(SlotGameState::GameLogic, SlotGameState::GameBreak) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateGameLogic, GameLogic, GameBreak)
 
 // Has the reels stop. Their report moves the flow on.
 class SlotGameStateGameBreak : public SlotGameStateWithNext {
@@ -82,20 +67,10 @@ class SlotGameStateGameBreak : public SlotGameStateWithNext {
 };
 
 // The reels rest.
-class SlotGameStateGameStop : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateGameStop, SlotGameStateWithNext)
- public:
-  SlotGameStateGameStop() : Base(SlotGameState::GameStop, SlotGameState::AwardCheck) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateGameStop, GameStop, AwardCheck)
 
 // Chooses between the features, the award and the end.
-class SlotGameStateAwardCheck : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateAwardCheck, SlotGameStateWithNext)
- public:
-  SlotGameStateAwardCheck() : Base(SlotGameState::AwardCheck, SlotGameState::JackpotCheck) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateAwardCheck, AwardCheck, JackpotCheck)
 
 // Counts the win up and shows its lines.
 class SlotGameStateAwardPrize : public SlotGameStateWithNext {
@@ -130,11 +105,6 @@ class SlotGameStateGameEnd : public SlotGameStateWithNext {
 };
 
 // Ends the round at the server.
-class SlotGameStateMainEnd : public SlotGameStateWithNext {
-  COMPONENT(SlotGameStateMainEnd, SlotGameStateWithNext)
- public:
-  SlotGameStateMainEnd() : Base(SlotGameState::MainEnd, SlotGameState::MainReady) {}
-  Routine Run() override;
-};
+FLOW_STEP(SlotGameStateMainEnd, MainEnd, MainReady)
 
 }  // namespace client::legacy
