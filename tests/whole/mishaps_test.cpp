@@ -190,6 +190,25 @@ TEST_F(Mishap, AnInsurancePaidOnArrivalAfterALoginReachesTheAccount) {
   EXPECT_EQ(MyInfo::Instance().Money(), 5'000'000);
 }
 
+// The caller has given up after 15 seconds.
+TEST_F(Mishap, AnAnswerThatComesTooLateStillChangesTheBalances) {
+  for (auto [screen, request] : {std::pair{"press Lottery", "press Get it free"},
+                                 {"press Storage box", "press Receive"},
+                                 {"press Storage box", "press Receive all"}}) {
+    SCOPED_TRACE(request);
+    Do({screen, "wait 1"});
+    op.latency = 16;
+    Do({request});
+    ASSERT_TRUE(app.Until([] { return !practice::BalanceDifferences().empty(); }));
+    app.Run(0.5);
+    EXPECT_EQ(practice::BalanceDifferences(), "");
+    EXPECT_TRUE(app.TookError("timed out"));
+    op.latency = 0;
+    Managers::Popup().CloseAllPopup();
+    app.Run(20);
+  }
+}
+
 TEST_F(Mishap, APlayerWhoComesBackToHisTableCountsAsBeingThere) {
   ASSERT_TRUE(Enter({.gameCode = GAME_CODE_TAISAI}));
   ASSERT_TRUE(LosesNetworkAndComesBack(1));

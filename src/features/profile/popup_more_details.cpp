@@ -17,6 +17,7 @@
 #include "features/shop/vip_datas.h"
 #include "features/social/friends/popup_friend_msg.h"
 #include "lobby/flows/lobby_network_handler.h"
+#include "lobby/flows/on_lobby.h"
 #include "platform_sdk/vyrex_helper.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"
@@ -79,18 +80,20 @@ Routine ExchangeOnPage(std::string url) {
   MoveGameMoney_Req request;
   request.qmMsg = page.OptString;
   auto answer = co_await AskLobby(request, Blocker::Dim);
-  if (answer->errorCode == 0) {
-    MyInfo& me = MyInfo::Instance();
-    me.SetMoney(answer->userGoodsInfo.money);
-    me.SetCoin(answer->userGoodsInfo.coin);
-    me.SetCrystal(answer->userGoodsInfo.crystal, answer->userGoodsInfo.crystal_purchase);
-    Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
-  }
   co_await Managers::Popup().OpenConfirmPopupWithOneBtn(
       LocalizeWapper::GetString("MOVEGAMEMONEY_MSG_TITLE"), ExchangeResult(answer->errorCode));
 }
 
 }  // namespace
+
+ON_LOBBY(MoveGameMoney_Ans) {
+  if (m->errorCode != 0) return;
+  MyInfo& me = MyInfo::Instance();
+  me.SetMoney(m->userGoodsInfo.money);
+  me.SetCoin(m->userGoodsInfo.coin);
+  me.SetCrystal(m->userGoodsInfo.crystal, m->userGoodsInfo.crystal_purchase);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
 
 void PopupMoreDetails::Open() { Forget(AskAndOpenMoreDetails()); }
 

@@ -9,6 +9,7 @@
 #include "features/profile/prohibited_words_manager.h"
 #include "features/shop/shop_datas.h"
 #include "features/social/tb_item_info_list.h"
+#include "lobby/flows/on_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ChangeNickname_Req.h"
 #include "startup/login_datas.h"
@@ -33,16 +34,20 @@ int NicknameItemId() {
 void ApplyNickname(const ChangeNickname_Ans& answer, bool bought) {
   MyInfo& me = MyInfo::Instance();
   me.SetNickName(answer.nickName);
-  me.SetCrystal(answer.crystal, answer.crystal_purchase);
   me.RemoveItem(answer.removeItem);
   if (!bought)
     std::erase_if(me.PeriodicItemBag,
                   [&](const auto& item) { return item.no == answer.removeItem.no; });
   Managers::Command().InvokeCommand(NickNameUpdateCommand());
-  if (bought) Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 
 }  // namespace
+
+ON_LOBBY(ChangeNickname_Ans) {
+  if (m->errorCode != 0) return;
+  MyInfo::Instance().SetCrystal(m->crystal, m->crystal_purchase);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
 
 Routine PopupNicknameEditor::Open(State state) {
   return Dialogs::ShowUntilGone<PopupNicknameEditor>(

@@ -8,6 +8,7 @@
 #include "features/shop/members/membership.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/shop_exception_handler.h"
+#include "lobby/flows/on_lobby.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/exception_handlers.h"
 #include "platform_sdk/iap_result.h"
@@ -139,6 +140,29 @@ void RefreshMenus() {
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BOTTOM_MENU);
 }
 
+}  // namespace
+
+ON_LOBBY(BuyItem_Ans) {
+  if (m->errorCode != 0) return;
+  MyInfo::Instance().SetMoney(m->userGoodsInfo.money);
+  MyInfo::Instance().SetCoin(m->userGoodsInfo.coin);
+  ApplyPurchase(*m);
+  RefreshMenus();
+}
+
+ON_LOBBY(VerifyTransactions_Ans) {
+  // An answer that only lists the results leaves the player's state empty.
+  const Kavrin::UserGoodsInfo& balances = m->billingResult.userGoodsInfo;
+  const bool hasState = balances.money != 0 || balances.coin != 0 || balances.coinFloat != 0 ||
+                        balances.crystal != 0 || balances.crystal_purchase != 0 ||
+                        !m->billingResult.itemBag.empty();
+  if (m->errorCode != 0 || !hasState) return;
+  ApplyPurchase(m->billingResult);
+  RefreshMenus();
+}
+
+namespace {
+
 Routine ReplayOrders(std::vector<vyrex::KobAlItemData> orders, int64_t rewardIdx) {
   try {
     if (!orders.empty()) co_await RemainTransactionAsync(std::move(orders), rewardIdx);
@@ -218,12 +242,10 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
     Forget(ReplayPurchases());
     throw;
   }
-  ApplyPurchase(answer->billingResult);
   SendBillingLocationLog(*paid, data.purchases.front());
 
   DebugLog::KELog("05. 구매완료");
   co_await ShowCompletion(goods);
-  RefreshMenus();
   AnnouncePurchase();
   co_return answer;
 }
@@ -247,11 +269,6 @@ Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
   Bought answer = co_await AskLobby(request);
   if (answer->errorCode != 0)
     throw BuyItemAnsErrorException(static_cast<Kavrin::ErrorCode>(answer->errorCode));
-  me.SetMoney(answer->userGoodsInfo.money);
-  me.SetCoin(answer->userGoodsInfo.coin);
-  ApplyPurchase(*answer);
-
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   AnnouncePurchase();
   if (!isFree) co_await ShowCompletion(goods);
   co_return answer;
@@ -279,15 +296,7 @@ Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transact
         {{"_Item.transactionId", entry.transactionId}, {"_Item.receiptData", entry.receiptData}});
   }
   Verified answer = co_await Verify(std::move(request));
-  // The login has brought the balances from before these purchases. An answer that only lists the
-  // results leaves the player's state empty.
-  const Kavrin::UserGoodsInfo& balances = answer->billingResult.userGoodsInfo;
-  if (balances.money != 0 || balances.coin != 0 || balances.coinFloat != 0 ||
-      balances.crystal != 0 || balances.crystal_purchase != 0) {
-    ApplyPurchase(answer->billingResult);
-    RefreshMenus();
-    AnnouncePurchase();
-  }
+  AnnouncePurchase();
   co_return answer;
 }
 

@@ -4,6 +4,9 @@
 //
 //   ON_LOBBY(AdminUser_Ntf) { MyInfo::Instance().AdminGrade = m->adminType; }
 //
+// What an answer says of the player's balances is taken over like this, too, beside the request: it
+// counts even if the answer comes after its caller has stopped waiting.
+//
 // ON_LOBBY_AFTER_LOGIN is for notices of what the login's answer tells as well, older and perhaps
 // later. During a login they wait for that answer; if the login fails, they are dropped.
 //

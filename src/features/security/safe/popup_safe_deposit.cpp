@@ -14,6 +14,7 @@
 #include "features/security/safe_deposit_datas.h"
 #include "features/shop/members/membership.h"
 #include "features/shop/popup_shop.h"
+#include "lobby/flows/on_lobby.h"
 #include "lobby/scene/lobby_helper.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/SAFE_ACTION.h"
@@ -50,13 +51,7 @@ int64_t HoldingLimit(SAFE_GOODS goods) {
                                               : account.members_limitMoney;
 }
 
-void ApplySafeMove(const UpdateSafeInfo_Req& request, const UpdateSafeInfo_Ans& answer) {
-  MyInfo::Instance().SetMoney(answer.money);
-  MyInfo::Instance().SetCoin(answer.coin);
-  Managers::Data().SafeDepositDatas().SetSafeDepositInfo(answer.safeMoney, answer.safeCoin);
-  if (auto menu = Managers::Popup().FindPopup<PopupMoreDetails>(PopupMoreDetails::PopupName))
-    menu->SetData(answer.safeMoney, answer.safeCoin);
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+void TellOfSafeMove(const UpdateSafeInfo_Req& request) {
   bool isDeposit = request.action == SAFE_ACTION::SAFE_ACTION_INPUT;
   Forget(Managers::Popup().OpenConfirmPopupWithOneBtn(
       LocalizeWapper::GetString(isDeposit ? "SAFE_INPUT_END" : "SAFE_OUTPUT_END"),
@@ -72,6 +67,16 @@ std::string_view SafeRefusalKey(ErrorCode code) {
 }
 
 }  // namespace
+
+ON_LOBBY(UpdateSafeInfo_Ans) {
+  if (m->errorCode != 0) return;
+  MyInfo::Instance().SetMoney(m->money);
+  MyInfo::Instance().SetCoin(m->coin);
+  Managers::Data().SafeDepositDatas().SetSafeDepositInfo(m->safeMoney, m->safeCoin);
+  if (auto menu = Managers::Popup().FindPopup<PopupMoreDetails>(PopupMoreDetails::PopupName))
+    menu->SetData(m->safeMoney, m->safeCoin);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
 
 void PopupSafeDeposit::Open() {
   Managers::Popup().CreatePopup<PopupSafeDeposit>(PopupName, POPUP_DEPTH::STAGE_01);
@@ -186,7 +191,7 @@ Routine PopupSafeDeposit::Move() {
   auto answer = co_await AskLobby(request);
 
   if (answer->errorCode == 0) {
-    ApplySafeMove(request, *answer);
+    TellOfSafeMove(request);
     if (!IsDestroyed()) UpdateMoneyType();
   } else {
     Forget(Dialogs::Tell("POPUP_SAFE_DEPOSIT_NOTICE_TITLE",

@@ -1,9 +1,11 @@
 #include "features/social/storage/inventory_tasks.h"
 
+#include "app/base/event.h"
 #include "app/data/mediator.h"
 #include "app/data/small_datas.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
+#include "lobby/flows/on_lobby.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagList_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagRewardAll_Req.h"
@@ -41,6 +43,20 @@ Routine RecountAfterReward() {
 
 }  // namespace
 
+ON_LOBBY(GiftBagReward_Ans) {
+  if (m->errorCode != 0) return;
+  Mediator::SetBalances(m->moneyInfo);
+  MyInfo& me = MyInfo::Instance();
+  if (!m->userItemBag.empty()) me.ItemBag = m->userItemBag;
+  if (!m->userPeriodicItemBag.empty()) me.PeriodicItemBag = m->userPeriodicItemBag;
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+ON_LOBBY(GiftBagRewardAll_Ans) {
+  if (m->errorCode != 0 || m->rewardCount < 1) return;
+  Mediator::SetBalances(m->moneyInfo);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+
 Routine InventoryTasks::GiftCountTask() {
   auto answer = co_await AskLobby(GiftBagCount_Req());
   if (answer->errorCode != 0)
@@ -63,10 +79,6 @@ Task<Msg<GiftBagReward_Ans>> InventoryTasks::GiftRewardTask(int64_t seq, int rew
   request.seq = seq;
   request.rewardType = rewardType;
   auto answer = co_await AskStorage(request);
-  Mediator::SetBalances(answer->moneyInfo);
-  MyInfo& me = MyInfo::Instance();
-  if (!answer->userItemBag.empty()) me.ItemBag = answer->userItemBag;
-  if (!answer->userPeriodicItemBag.empty()) me.PeriodicItemBag = answer->userPeriodicItemBag;
   co_await RecountAfterReward();
   co_return answer;
 }
@@ -75,10 +87,7 @@ Task<Msg<GiftBagRewardAll_Ans>> InventoryTasks::GiftRewardAllTask() {
   auto answer = co_await AskStorage(GiftBagRewardAll_Req());
   if (answer->rewardCount == 0 && Managers::Data().Gift().GiftCount > 0)
     throw ScratchRewardAllErrorException();
-  if (answer->rewardCount > 0) {
-    Mediator::SetBalances(answer->moneyInfo);
-    co_await RecountAfterReward();
-  }
+  if (answer->rewardCount > 0) co_await RecountAfterReward();
   co_return answer;
 }
 
