@@ -9,6 +9,7 @@
 #include "net/network_controller_lobby.h"
 #include "net/network_helper.h"
 #include "practice/ledger.h"
+#include "practice/missions/activity.h"
 #include "practice/shop/shop.h"
 #include "practice/slots/slot_dealer.h"
 #include "practice/slots/slot_endpoint.h"
@@ -192,11 +193,15 @@ TEST_F(Mishap, AnInsurancePaidOnArrivalAfterALoginReachesTheAccount) {
 
 // The caller has given up after 15 seconds.
 TEST_F(Mishap, AnAnswerThatComesTooLateStillChangesTheBalances) {
+  practice::GrantMissionChange(Me(), true);
+  practice::MissionsOf(Me(), true).day.remainRefreshCount = 0;  // the next one costs crystals
   for (auto [screen, request] : {std::pair{"press Lottery", "press Get it free"},
                                  {"press Storage box", "press Receive"},
-                                 {"press Storage box", "press Receive all"}}) {
+                                 {"press Storage box", "press Receive all"},
+                                 {"press Missions", "press OK"}}) {
     SCOPED_TRACE(request);
     Do({screen, "wait 1"});
+    if (screen == std::string("press Missions")) Do({"press Change", "wait 1"});
     op.latency = 16;
     Do({request});
     ASSERT_TRUE(app.Until([] { return !practice::BalanceDifferences().empty(); }));

@@ -10,6 +10,7 @@
 #include "features/shop/shop_exception_handler.h"
 #include "features/shop/shop_tasks.h"
 #include "features/social/inventory_helper.h"
+#include "lobby/flows/on_lobby.h"
 #include "protocol/Kavrin/Lobby/DailyMissionDashPurchase_Req.h"
 #include "protocol/Kavrin/Lobby/OpenDailyMissionNextDash_Req.h"
 #include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Req.h"
@@ -17,6 +18,7 @@
 #include "protocol/Kavrin/Lobby/RemainMissionReward_Req.h"
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Req.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Req.h"
+#include "protocol/Kavrin/UserMoneyInfo.h"
 
 namespace client {
 
@@ -45,7 +47,20 @@ void RequireBalance(PRICE_TYPE type, int64_t price) {
     throw NotEnoughCurrencyException(static_cast<int>(type));
 }
 
+void ApplyBalances(const Kavrin::UserMoneyInfo& balances) {
+  Mediator::SetBalances(balances);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+
 }  // namespace
+
+ON_LOBBY(DailyMissionDashPurchase_Ans) {
+  if (m->errorCode == 0) ApplyBalances(m->moneyInfo);
+}
+// In a game, only the free changes can be had.
+ON_LOBBY(RefreshMission_Ans) {
+  if (m->errorCode == 0 && LocatorHelper::IsLobby()) ApplyBalances(m->moneyInfo);
+}
 
 Task<MissionDataSource> MissionDataAsync() {
   MissionDataSource source;
@@ -126,7 +141,6 @@ Task<Msg<DailyMissionDashPurchase_Ans>> NextDashPurchaseAsync(Category category,
   if (!isConfirmed) co_return nullptr;
   auto answer = co_await AskForSide<DailyMissionDashPurchase_Req>(category);
   MissionErrorException::ThrowIfSet(answer->errorCode);
-  ApplyMoneyInfo(answer->moneyInfo);
   co_return answer;
 }
 
@@ -134,11 +148,6 @@ Task<bool> PurchaseMissionPassAsync(Held<Kavrin::ShopDisplay> goods, int64_t rew
   if (goods->priceType == static_cast<int>(PRICE_TYPE::PRICE_TYPE_WON))
     co_return static_cast<bool>(co_await ShopTasks::PurchaseInAppItemAsync(goods, rewardIdx));
   co_return static_cast<bool>(co_await ShopTasks::PurchaseItemAsync(goods, rewardIdx));
-}
-
-void ApplyMoneyInfo(const Kavrin::UserMoneyInfo& balances) {
-  Mediator::SetBalances(balances);
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 
 // --- questions ----------------------------------------------------------------------------------

@@ -12,7 +12,6 @@
 #include "protocol/Kavrin/PRICE_TYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/ShopDisplay.h"
-#include "protocol/Kavrin/UserMoneyInfo.h"
 #include "protocol/irux_msg.h"
 
 namespace client {
@@ -45,7 +44,6 @@ Task<Msg<Kavrin::Lobby::OpenDailyMissionNextDash_Ans>> NextDashOpenAsync(Categor
 Task<Msg<Kavrin::Lobby::DailyMissionDashPurchase_Ans>> NextDashPurchaseAsync(
     Category category, MissionDataSource::View view);
 Task<bool> PurchaseMissionPassAsync(Held<Kavrin::ShopDisplay> goods, int64_t rewardIdx = 0);
-void ApplyMoneyInfo(const Kavrin::UserMoneyInfo& balances);
 
 // --- questions; true: confirmed
 Task<bool> ConfirmRefreshMission(std::string count);

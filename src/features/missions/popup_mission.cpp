@@ -253,7 +253,6 @@ Routine PopupMission::RefreshMissionAsync(Mission mission) {
   auto answer = co_await MissionTask::RefresDailyMissionAsync(
       _dataSource.GetDailyMission(TabMissionCategory()), mission.gameCode);
   if (!answer) co_return;
-  MissionTask::ApplyMoneyInfo(answer->moneyInfo);
   if (!IsDestroyed()) _dataSource.SetRefreshMission(answer->missionCategory, *answer);
   if (!IsDestroyed() && answer->missionCategory == TabMissionCategory()) {
     for (const Ref<LoopListItem>& item : _loopListView->ShownItems())

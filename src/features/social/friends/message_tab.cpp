@@ -8,6 +8,7 @@
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/friend_msg_task.h"
 #include "features/social/friends/popup_friend_msg.h"
+#include "lobby/flows/on_lobby.h"
 #include "protocol/Kavrin/Lobby/Message_Content_Ans.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Ans.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
@@ -220,6 +221,12 @@ void PopupFriendMsg::UpdateMessageSendButton(bool isEnable) {
   TxtMsgSendBtn->color = Utils::Color::StrToColor(isEnable ? "#FEFEFE" : "#b6a2e2");
 }
 
+ON_LOBBY(Kavrin::Lobby::Message_Send_Ans) {
+  if (m->errorCode != 0) return;
+  MyInfo::Instance().SetCoin(m->myGold);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+
 Routine PopupFriendMsg::SendMsgAsync() {
   MyInfo& me = MyInfo::Instance();
   if (me.WhiteListCount < 1 && me.BlackListCount > 0)
@@ -238,8 +245,6 @@ Routine PopupFriendMsg::SendMsgAsync() {
   Forget(FriendMsgTask::MessageReadTask(sent.receiver_PlayerID));
   me.BlackListCount = answer->blackListCount;
   me.WhiteListCount = answer->whiteListCount;
-  me.SetCoin(answer->myGold);
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   sent.regDate = Utils::Time::GetAdjustedTimestampBySec();
   if (!IsDestroyed()) ShowSentMessage(sent);
 }
