@@ -21,6 +21,16 @@ constexpr int64_t kHour = 3600;
 // In the practice catalogue, an item's id is the number of its sub-category.
 std::string NameKeyOf(int itemId) { return Format("ITEM_{0}", ITEM_SUB_CATEGORY{itemId}); }
 
+// Of money, whose origin the client doesn't name itself.
+const char* NameKeyOf(GIFTTYPE from) {
+  switch (from) {
+    case GIFTTYPE::GIFTTYPE_DAILYBONUS: return "ATTENDANCE_TITLE";
+    case GIFTTYPE::GIFTTYPE_RANKING: return "RANKING_BOARD";
+    case GIFTTYPE::GIFTTYPE_STARTER_PACKAGE: return "SHOP_GOODS_4101";
+    default: return "";
+  }
+}
+
 void GiveFirstGifts(SocialLife& life, const Resident& sender) {
   using enum GIFTTYPE;
   using enum REWARDTYPE;
@@ -46,10 +56,7 @@ GiftBagModel& SocialLife::AddGift(GIFTTYPE from, REWARDTYPE type, int64_t amount
   gift.rewardType = type;
   gift.reward = amount;
   gift.rewardId = itemId;
-  if (itemId != 0)
-    gift.giftName.key = NameKeyOf(itemId);
-  else if (from == GIFTTYPE::GIFTTYPE_DAILYBONUS)
-    gift.giftName.key = "ATTENDANCE_TITLE";
+  gift.giftName.key = itemId != 0 ? NameKeyOf(itemId) : NameKeyOf(from);
   gift.displayCategory = type == REWARDTYPE::REWARDTYPE_GOLDEN_TICKET ? GIFT_DISPLAY_CATEGORY_LOTTO
                          : type == REWARDTYPE::REWARDTYPE_ITEM        ? GIFT_DISPLAY_CATEGORY_ITEM
                                                                       : GIFT_DISPLAY_CATEGORY_MONEY;
