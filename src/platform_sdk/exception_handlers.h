@@ -31,6 +31,8 @@ struct VyrexIAPExceptionHandler {
     try {
       BusyScope busy(Blocker::Dim);
       co_return co_await std::move(call);
+    } catch (const CancelledError&) {
+      throw;
     } catch (const std::exception&) {
       failure = std::current_exception();
     }

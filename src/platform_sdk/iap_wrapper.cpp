@@ -22,8 +22,18 @@ namespace {
 
 constexpr double kInitializeSeconds = 15;
 
+// If another player has signed in meanwhile, the answer is none of his business. What was paid
+// comes at the buyer's next login.
+template <class T>
+Task<T> ForSamePlayer(Task<T> call) {
+  const std::string pid = Managers::VyrexAuth().GetPID();
+  T answer = co_await std::move(call);
+  if (Managers::VyrexAuth().GetPID() != pid) throw CancelledError();
+  co_return answer;
+}
+
 Task<Held<IAPResult>> Bought(Task<IAPResult> purchase) {
-  Held<IAPResult> result = co_await Whole(std::move(purchase));
+  Held<IAPResult> result = co_await ForSamePlayer(Whole(std::move(purchase)));
   if (!result->IsSuccess()) throw BuyProductIDException(result);
   co_return result;
 }
@@ -44,7 +54,8 @@ Task<Held<IAPResult>> VyrexIAPWrapper::OpenWebShop(std::string productID, int pr
   return Bought(vyrex::IAP::OpenWebShop(std::move(productID), productPrice, settings));
 }
 Task<Held<vyrex::KobAlRemainTransaction>> VyrexIAPWrapper::GetRemainTransactions() {
-  Held<vyrex::KobAlRemainTransaction> result = co_await vyrex::IAP::GetRemainTransactions();
+  Held<vyrex::KobAlRemainTransaction> result =
+      co_await ForSamePlayer(vyrex::IAP::GetRemainTransactions());
   if (result->ResultCode != vyrex::ResultCode::Success)
     throw VyrexException::IAP::GetRemainTransactionsException(result);
   co_return result;

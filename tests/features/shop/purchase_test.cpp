@@ -1,9 +1,11 @@
 #include "app/device/publisher.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/popups/loading.h"
 #include "engine/platform/device.h"
 #include "engine/text/datetime.h"
 #include "features/profile/equipment/avatar_selector_view.h"
 #include "features/profile/popup_profile.h"
+#include "features/profile/sign_out.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/shop_app.h"
 #include "features/shop/shop_tasks.h"
@@ -253,6 +255,32 @@ TEST(ShopPurchaseTest, ASlowPaymentServiceHoldsNobodyUpAtTheLogin) {
   ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 15));
   EXPECT_EQ(run.Me().Crystal(), 100);
   EXPECT_TRUE(run.app.Until([&] { return run.Me().Crystal() == 220; }, 20));
+}
+
+TEST(ShopPurchaseTest, APaymentThatOutlastsTheSignOutWaitsForItsBuyer) {
+  ShopApp run;
+  auto signOut = [&] {
+    run.CloseAll();
+    Forget(SignOutOfPlatform());
+    run.app.Run(1);
+    GoToLoginScene();
+    ASSERT_TRUE(run.Sees("LOGIN_AS_GUEST"));
+    run.app.Run(1);
+  };
+  run.platform.Disturb("/receipt", [](auto& answer) { answer.delay = 15; }, 1);
+  run.PressBuy(kCrystalBag);
+  run.Press("Buy", "Pay");
+  signOut();
+  run.Press("Sign in with VanTry", "Sign in");
+  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  run.app.Run(20);
+  EXPECT_FALSE(run.op.Take<VerifyTransactions_Req>());
+  EXPECT_EQ(run.Me().Crystal(), 100);
+
+  signOut();
+  run.Press("Guest");
+  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  EXPECT_EQ(run.Me().Crystal(), 220);
 }
 
 TEST(ShopPurchaseTest, APaymentCutOffByAChangeOfNetworkArrivesInTheLobby) {
