@@ -152,12 +152,13 @@ ON_LOBBY(BuyItem_Ans) {
 
 ON_LOBBY(VerifyTransactions_Ans) {
   // An answer that only lists the results leaves the player's state empty.
-  const Kavrin::UserGoodsInfo& balances = m->billingResult.userGoodsInfo;
+  const Result_Billing_Verify& state = m->billingResult;
+  const Kavrin::UserGoodsInfo& balances = state.userGoodsInfo;
   const bool hasState = balances.money != 0 || balances.coin != 0 || balances.coinFloat != 0 ||
                         balances.crystal != 0 || balances.crystal_purchase != 0 ||
-                        !m->billingResult.itemBag.empty();
+                        state.members_grade != 0 || !state.itemBag.empty();
   if (m->errorCode != 0 || !hasState) return;
-  ApplyPurchase(m->billingResult);
+  ApplyPurchase(state);
   RefreshMenus();
 }
 

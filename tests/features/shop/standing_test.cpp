@@ -123,6 +123,9 @@ TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
   run.PressBuy(3000);
   EXPECT_TRUE(run.Shows("for 30 days"));
   EXPECT_NE(run.app.Try("press _btnPurchase"), "");  // not before he agrees
+  auto& account = run.Player().account;              // he has nothing else
+  account.money = account.coin = account.coinFloat = account.crystal = account.crystal_purchase = 0;
+  run.Player().items.clear();
   run.Press("I agree to the terms", "_btnPurchase", "Buy", "Pay", "btnConfirm");
   EXPECT_TRUE(run.Shows("This membership is yours."));
   run.Press("_btnConfirm");
