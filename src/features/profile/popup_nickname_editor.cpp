@@ -34,7 +34,6 @@ int NicknameItemId() {
 void ApplyNickname(const ChangeNickname_Ans& answer, bool bought) {
   MyInfo& me = MyInfo::Instance();
   me.SetNickName(answer.nickName);
-  me.RemoveItem(answer.removeItem);
   if (!bought)
     std::erase_if(me.PeriodicItemBag,
                   [&](const auto& item) { return item.no == answer.removeItem.no; });
@@ -46,6 +45,7 @@ void ApplyNickname(const ChangeNickname_Ans& answer, bool bought) {
 ON_LOBBY(ChangeNickname_Ans) {
   if (m->errorCode != 0) return;
   MyInfo::Instance().SetCrystal(m->crystal, m->crystal_purchase);
+  MyInfo::Instance().RemoveItem(m->removeItem);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 

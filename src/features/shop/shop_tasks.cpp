@@ -148,6 +148,7 @@ ON_LOBBY(BuyItem_Ans) {
   MyInfo::Instance().SetCoin(m->userGoodsInfo.coin);
   ApplyPurchase(*m);
   RefreshMenus();
+  AnnouncePurchase();
 }
 
 ON_LOBBY(VerifyTransactions_Ans) {
@@ -270,7 +271,6 @@ Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
   Bought answer = co_await AskLobby(request);
   if (answer->errorCode != 0)
     throw BuyItemAnsErrorException(static_cast<Kavrin::ErrorCode>(answer->errorCode));
-  AnnouncePurchase();
   if (!isFree) co_await ShowCompletion(goods);
   co_return answer;
 }

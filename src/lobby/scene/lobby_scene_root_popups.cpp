@@ -22,6 +22,7 @@
 #include "features/shop/vip/vip_popups.h"
 #include "features/social/popup_friends_alarm.h"
 #include "lobby/flows/lobby_tasks.h"
+#include "lobby/flows/on_lobby.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
 #include "platform_sdk/web_view_types.h"
@@ -139,6 +140,12 @@ Routine ShowRefillOfFyxCoins() {
                                REFILE_MONEY_TYPE::REFILE_MONEY_FYXCOIN);
 }
 
+ON_LOBBY(CasinoFreeCharge_Ans) {
+  if (m->errorCode != 0 || m->chargeChip <= 0) return;
+  MyInfo::Instance().SetCoin(m->chips);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+
 Routine ShowRefillOfChips() {
   Msg<CasinoFreeCharge_Ans> answer;
   try {
@@ -146,7 +153,6 @@ Routine ShowRefillOfChips() {
   } catch (const TimeoutError&) {  // then no refill
   }
   if (!answer || answer->errorCode != 0) co_return;
-  if (answer->chargeChip > 0) MyInfo::Instance().SetCoin(answer->chips);
   FreeChargeDatas& freeCharge = Managers::Data().FreeCharge();
   freeCharge.SetCasinoFreeChargeInfo(answer);
   co_await LobbyTasks::PlayerIsFree();

@@ -463,6 +463,16 @@ TEST(ShopPurchaseTest, SilenceLocksNothingAndASecondPressSendsNothing) {
   EXPECT_FALSE(run.Row(5001)._btnPurchase->object->IsActive());  // until tomorrow
 }
 
+TEST(ShopPurchaseTest, GoodsThatCameTooLateAreNotOfferedAgain) {
+  ShopApp run;
+  Ref<Button> freeTicket = run.Row(5001)._btnPurchase;
+  run.op.latency = 16;
+  run.app.Press(freeTicket);
+  run.app.Run(18);
+  EXPECT_TRUE(run.app.TookError("timed out"));
+  EXPECT_FALSE(freeTicket->object->IsActive());
+}
+
 // The practice operator forgets balances with the run, so each run starts with 100 crystals.
 TEST(ShopPurchaseTest, GoodsArriveOnceWhereverTheProgramEnds) {
   struct {

@@ -331,6 +331,16 @@ TEST_F(LobbySceneTest, ThePopupsOfTheArrivalWaitWhileThePlayerIsBusy) {
     EXPECT_TRUE(app.Until([&] { return isOpen(next); }, 5)) << next;
 }
 
+TEST_F(LobbySceneTest, ARefillCountsThoughItsAnswerComesTooLate) {
+  op.On<CasinoFreeCharge_Req>([](practice::Session& client, const CasinoFreeCharge_Req&) {
+    auto refill = std::make_shared<CasinoFreeCharge_Ans>();
+    refill->chips = refill->chargeChip = 50'000;
+    client.SendLater(16, refill);
+  });
+  ASSERT_TRUE(Open());
+  EXPECT_TRUE(app.Until([] { return MyInfo::Instance().Coin() == 50'000; }, 20));
+}
+
 TEST_F(LobbySceneTest, ARefillThatIsReadLaterLeavesTheBalanceAsItIs) {
   op.On<CasinoFreeCharge_Req>([](practice::Session& client, const CasinoFreeCharge_Req&) {
     CasinoFreeCharge_Ans refill;
