@@ -381,13 +381,17 @@ TEST(JokerPoker, TheSeventhCardComesFromTheMiddle) {
   for (bool isJoker : {true, false}) {
     run.tables.Ask(isJoker ? "joker" : "bomb");
     ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet() && run.MyHand()->cards.size() == 7; }));
-    auto faceAt = [&](int seat) {
-      return PartOf<NewPokerCard>(run.View().GetPlayerInfo(seat)->Grid_HandCard->object->Child(6));
+    auto cardAt = [&](int seat) {
+      return run.View().GetPlayerInfo(seat)->Grid_HandCard->object->Child(6);
     };
+    auto faceAt = [&](int seat) { return PartOf<NewPokerCard>(cardAt(seat)); };
     for (int seat : {0, mine}) {
       EXPECT_EQ(faceAt(seat)->Card_Gold->sprite->name,
                 isJoker ? "NP_GoldMultifly_Joker" : "NP_GoldMultifly_Bomb");
       EXPECT_EQ(faceAt(seat)->Card_Joker->IsActive(), isJoker && seat != mine);
+      EXPECT_TRUE(PartOf<CardController>(cardAt(seat))
+                      ->InWords()
+                      .ends_with(isJoker ? "(joker)" : "(bomb)"));
     }
     if (!isJoker) EXPECT_EQ(run.CardsAt(0).back(), run.CardsAt(mine).back());
     EXPECT_EQ(World::Current().Find("JokerCard")->ChildCount(), 1u);

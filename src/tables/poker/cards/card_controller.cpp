@@ -252,7 +252,9 @@ std::string CardController::InWords() const {
   Ref<NewPokerCard> face = Face();
   if (!face || PartOf<HiddenCardController>(CardObject())) return "??";
   std::string words = face->InWords();
-  if (face->Card_Joker->IsActive()) words += "(" + Say("joker") + ")";
+  // The gold frame marks the player's own joker, and everybody's at the showdown.
+  if (face->Card_Joker->IsActive() || face->Card_Gold->IsActive())
+    words += "(" + (FormKind() == kFormKindBomb ? Say("bomb") : Say("joker")) + ")";
   return CurrentSelected ? "*" + words + "*" : words;
 }
 
