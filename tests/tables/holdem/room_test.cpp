@@ -375,6 +375,10 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   app.Run(1);
   EXPECT_FALSE(app.Shows("declined"));
   EXPECT_TRUE(IsShown(TableRoot().InvitePopup->TargetItem("Jiho")->ImgOnGreen));
+  EXPECT_TRUE(app.Shows("Jiho"));
+  TableRoot().InvitePopup->OnButtonClose();
+  app.Run(1);
+  EXPECT_FALSE(app.Shows("Jiho"));
 }
 
 // SOAK=2000 makes it a long one, and SEED=7 another.

@@ -2,6 +2,7 @@
 
 #include "app/popups/dialogs.h"
 #include "app/screen.h"
+#include "engine/ui/description.h"
 #include "features/social/table_invitation.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/poker/room/game_room_info.h"
@@ -112,6 +113,11 @@ void HoldemInvitePopup::OpenInvitePopup(const std::vector<Kavrin::Buddy_Info>& b
 void HoldemInvitePopup::OnButtonClose() {
   IsPopupOpen = false;
   StartRoutine(CorSlide(-600));
+}
+
+// A closed panel stays active beside the screen.
+void HoldemInvitePopup::Describe(Description& out) {
+  if (!IsPopupOpen) out.HideChildren();
 }
 
 Routine HoldemInvitePopup::CorSlide(float toX) {

@@ -2,6 +2,7 @@
 // Inviting friends to the table: first a check of the friend's connection, then the invitation,
 // whose time the row counts down.
 #include "app/ui/massive_scroll_rect.h"
+#include "engine/ui/describable.h"
 #include "features/social/buddy_info_extention.h"
 #include "tables/holdem/holdem_messages.h"
 
@@ -45,7 +46,7 @@ class HoldemBuddyInfoItem : public Component, public IScrollItem {
 };
 
 // The side panel with the player's two-way friends.
-class HoldemInvitePopup : public Component {
+class HoldemInvitePopup : public Component, public Describable {
   COMPONENT(HoldemInvitePopup, Component)
  public:
   static constexpr float PopupMoveTime = 0.5f;
@@ -69,6 +70,7 @@ class HoldemInvitePopup : public Component {
 
   Ref<HoldemBuddyInfoItem> TargetItem(std::string_view playerId) const;  // none: not in view
   std::shared_ptr<Buddy_InfoExtention> IsExistBuddy(std::string_view playerId) const;
+  void Describe(Description& out) override;
   // Adds and updates records; their invitations stay as they are.
   void ConvertBuddyInfoList(const std::vector<Kavrin::Buddy_Info>& buddyList);
 
