@@ -258,7 +258,7 @@ void TellRooms(Session& client, Answer& answer, int gameCode, GAMEROOM_TYPE type
 
 // What the rooms of Baccarat and Blackjack have in common.
 template <class Item>
-Item CasinoRoom(const Room& room) {
+Item CasinoRoom(const Room& room, int64_t chips) {
   const Channel channel = House::FindChannel(room.gameCode, room.type, room.channel).value();
   Item item;
   item.rid = room.rid;
@@ -268,8 +268,12 @@ Item CasinoRoom(const Room& room) {
   item.minChips = channel.min;
   item.maxChips = channel.max;
   item.cntCurrentSeat = room.players;
-  item.entranceState = static_cast<decltype(item.entranceState)>(
-      room.players < item.maxSeat ? 2 : 3);  // to play, or to watch
+  using State = decltype(item.entranceState);
+  if (chips < channel.min || (channel.max != -1 && chips >= channel.max))
+    item.entranceState = State::TENTRANCE_STATE_DISABLE;
+  else
+    item.entranceState =
+        room.players < item.maxSeat ? State::TENTRANCE_STATE_JOIN : State::TENTRANCE_STATE_OBSERVE;
   return item;
 }
 
@@ -296,8 +300,9 @@ RULE(RoomList_Req) {
 RULE(BaccaratRoomList_Req) {
   TellRooms<BaccaratRoomList_Ntf>(
       client, answer, GAME_CODE_BACCARAT, GAMEROOM_TYPE_GOLD,
-      [](BaccaratRoomList_Ntf& notice, const Room& room) {
-        auto& item = notice.roomList.emplace_back(CasinoRoom<Kavrin::Baccarat::RoomItem>(room));
+      [&player](BaccaratRoomList_Ntf& notice, const Room& room) {
+        auto& item = notice.roomList.emplace_back(
+            CasinoRoom<Kavrin::Baccarat::RoomItem>(room, player.account.coin));
         item.isModFlag = room.customMode != 0;
         item.mainRoads.roads = room.roads;
       });
@@ -305,8 +310,9 @@ RULE(BaccaratRoomList_Req) {
 RULE(BlackJackRoomList_Req) {
   TellRooms<BlackJackRoomList_Ntf>(
       client, answer, GAME_CODE_BLACKJACK, GAMEROOM_TYPE_GOLD,
-      [](BlackJackRoomList_Ntf& notice, const Room& room) {
-        auto& item = notice.roomList.emplace_back(CasinoRoom<Kavrin::BlackJack::RoomItem>(room));
+      [&player](BlackJackRoomList_Ntf& notice, const Room& room) {
+        auto& item = notice.roomList.emplace_back(
+            CasinoRoom<Kavrin::BlackJack::RoomItem>(room, player.account.coin));
         item.curCards = item.maxCards = BlackjackRules::kShoeCards;
       });
 }
@@ -334,6 +340,7 @@ struct Wish {
   ROOM_REQUEST_TYPE type;
   int64_t balance;
   int64_t avoidedRid;
+  bool isForFriends = false;
 };
 
 // Finds or opens the room; 0, or why the player may not go there.
@@ -360,7 +367,9 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
                        ? channel->min
                        : std::max(channel->min, channel->stake);
   if (wish.balance < needed) return ErrorCode::ErrorCode_NotEnoughMoney;
-  if (channel->max != -1 && wish.balance >= channel->max) return ErrorCode::ErrorCode_OverMoney;
+  // Among friends the buy-in is the limit.
+  if (!wish.isForFriends && channel->max != -1 && wish.balance >= channel->max)
+    return ErrorCode::ErrorCode_OverMoney;
   if (!room && wish.type == ROOM_REQUEST_TYPE_QUICKSTART)
     for (Room& each : house.rooms)
       if (each.gameCode == wish.room.gameCode && each.channel == wish.room.channel &&
@@ -411,7 +420,9 @@ RULE(Lobby_QuickStart_Req) {
                               .rid = request.rid,
                               .type = request.requestType,
                               .balance = isChips ? player.account.coin : player.account.money,
-                              .avoidedRid = player.movedFrom},
+                              .avoidedRid = player.movedFrom,
+                              .isForFriends = request.roomType == GAMEROOM_TYPE_FRIEND ||
+                                              request.roomType == GAMEROOM_TYPE_GOLD_FRIEND},
                              rid));
   GiveTicket(player, rid, request.gameCode, request.channelNo, request.requestType,
              answer.gameServerInfo, answer.quickStartInfo);

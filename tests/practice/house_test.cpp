@@ -3,6 +3,8 @@
 #include "app/data/game_code.h"
 #include "net/broadcaster.h"
 #include "net/net_app.h"
+#include "protocol/Kavrin/Lobby/BaccaratRoomList_Ntf.h"
+#include "protocol/Kavrin/Lobby/BaccaratRoomList_Req.h"
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/RoomList_Ntf.h"
@@ -97,6 +99,27 @@ TEST_F(PracticeHouse, WhoMayEnterIsWhatTheListSays) {
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 0, 1234), 1103);
   EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 0, 4321), 0);
   EXPECT_EQ(house.rooms.back().players, 2);
+}
+
+TEST_F(PracticeHouse, ACasinoRoomIsClosedToABalanceThatItsChannelRefuses) {
+  using enum Kavrin::Baccarat::TENTRANCE_STATE;
+  house.isLively = false;
+  house.rooms.clear();
+  house.Open({.gameCode = GAME_CODE_BACCARAT, .channel = 2, .players = 1});
+  auto state = TENTRANCE_STATE_NONE;
+  NetworkBroadcaster::On<BaccaratRoomList_Ntf>().Add([&](Msg<BaccaratRoomList_Ntf> notice) {
+    for (const auto& room : notice->roomList) state = room.entranceState;
+  });
+  for (auto [chips, expected] :
+       {std::pair(99'999, TENTRANCE_STATE_DISABLE), std::pair(100'000, TENTRANCE_STATE_JOIN),
+        std::pair(100'000'000, TENTRANCE_STATE_DISABLE)}) {
+    practice::Operator::Current().Player("").account.coin = chips;
+    state = TENTRANCE_STATE_NONE;
+    Ask(BaccaratRoomList_Req());
+    EXPECT_TRUE(app.Until([&] { return state != TENTRANCE_STATE_NONE; }, 10));
+    EXPECT_EQ(state, expected) << chips;
+  }
+  NetworkBroadcaster::On<BaccaratRoomList_Ntf>().Clear();
 }
 
 TEST_F(PracticeHouse, TheLobbyNamesTheFirstOfTheWinners) {
