@@ -262,6 +262,16 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   EXPECT_FALSE(isBusy());
 }
 
+TEST(Login, SilentWebServicesOnlyDelayTheLobby) {
+  StartApp start;
+  auto fallSilent = [](auto& answer) { answer.never = true; };
+  start.platform.Disturb("/DeviceTerms", fallSilent);
+  for (const char* machines : {"_S2.json", "_HD.json", "_Info.json"})
+    start.content.Disturb(machines, fallSilent);
+  start.SignIn();
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+}
+
 TEST(Login, ASecondLoginEndsTheFirst) {
   StartApp start;
   start.op.Ignore<Login_Req>();

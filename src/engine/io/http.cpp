@@ -148,9 +148,10 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_ERRORBUFFER, error_);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYHOST, 2L);
-    // End a stalled connection, so that no caller waits for ever.
-    curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_LIMIT, 1L);
-    curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_TIME, 120L);
+    if (request_.timeout <= 0) {  // with a limit of its own, an answer may take all of that
+      curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_LIMIT, 1L);
+      curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_TIME, 30L);
+    }
     curl_easy_setopt(easy_, CURLOPT_WRITEFUNCTION, OnBody);
     curl_easy_setopt(easy_, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(easy_, CURLOPT_HEADERFUNCTION, OnHeader);

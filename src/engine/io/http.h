@@ -30,7 +30,7 @@ struct HttpRequest {
   HttpHeaders headers;          // the last of several with one name wins
   std::string body;             // with any method
   std::vector<HttpField> form;  // instead of a body: URL-encoded, or multipart if it has a file
-  double timeout = 0;           // total real seconds; 0: only a stalled connection times out
+  double timeout = 0;           // total real seconds; 0: it ends once nothing comes for 30 s
   size_t maxBytes = 4 << 20;    // a longer answer is refused; enough for texts and pictures
 };
 

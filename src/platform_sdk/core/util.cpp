@@ -123,7 +123,8 @@ Task<TermsResult> Util::TermsAPI(VyrexHttp::Mode mode, std::string path, Json bo
       {.mode = mode,
        .url = PlayerDataUrl(path),
        .headers = {Vyrex::Instance().UserInfo->Authorization()},
-       .body = std::move(body)}));
+       .body = std::move(body),
+       .timeout = 10}));  // the login waits for it
 }
 
 Task<TermsResult> Util::UpsertTermsInfo(Json body) {

@@ -194,7 +194,9 @@ Routine SlotBundleManager::UpdateSlotBundleConfig() {
 }
 
 Routine SlotBundleManager::UpdateSlotBundleConfig(std::string_view slotType) {
-  HttpAnswer answer = co_await Http::Send({.url = GetSlotBundleConfigDownLoadUrl(slotType)});
+  // The login waits for it. What is missing then is asked for with the first machine.
+  HttpAnswer answer =
+      co_await Http::Send({.url = GetSlotBundleConfigDownLoadUrl(slotType), .timeout = 10});
   std::string path = GetSlotBundleConfigLocalPath(slotType);
   if (answer.Ok()) try {
       SetBundleConfigData(slotType, ReadRecord<BundleConfig>(answer.body));
