@@ -149,6 +149,7 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYHOST, 2L);
     if (request_.timeout <= 0) {  // with a limit of its own, an answer may take all of that
+      curl_easy_setopt(easy_, CURLOPT_CONNECTTIMEOUT, 30L);
       curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_LIMIT, 1L);
       curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_TIME, 30L);
     }
