@@ -432,8 +432,9 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
     return rooms;
   };
   EXPECT_EQ(sorted(BaccaratSortType::PlayerNumber), (std::vector{dear, busy, cheap, full}));
-  EXPECT_EQ(sorted(BaccaratSortType::States), (std::vector{busy, dear, cheap, full}));
-  EXPECT_EQ(sorted(BaccaratSortType::States), (std::vector{full, busy, dear, cheap}));
+  // He has too many chips for the cheap one.
+  EXPECT_EQ(sorted(BaccaratSortType::States), (std::vector{busy, dear, full, cheap}));
+  EXPECT_EQ(sorted(BaccaratSortType::States), (std::vector{cheap, full, busy, dear}));
 
   for (const auto& row : list.object->GetComponentsInChildren<BaccaratRoomListItem>())
     if (row->RoomItemData->rid == full) app.Press(row->ScoreBtn);
