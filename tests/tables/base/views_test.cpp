@@ -170,6 +170,7 @@ TEST(SeatEffects, TheGoldBankIsFullAtItsLimit) {
   MyInfo::Instance().userInfo_client.members_limitGoldBank = 1000;
   GoldSavingFull& badge = app.Open<GoldSavingFull>();
   badge.Init(GAME_CODE_TAISAI);
+  EXPECT_FALSE(badge.ImgGoldSavingFullText->object->IsActive());  // some tables never ask
   for (auto [gold, width] : {std::pair{999, 21}, {1000, 42}}) {
     badge.CheckBankOverIcon(gold, 21);
     app.Run(0.8);
