@@ -334,6 +334,7 @@ Kavrin::GameOverInfo CardRoom::ResultOf(const Hand& hand, int64_t won, int64_t r
   if (Stack(guest) < setup.channel.stake) BuyIn(guest);
   Kavrin::RoomGameRecord& record = regulars_[&guest].record;
   ++(won > 0 ? record.win : record.lose);
+  if (record.win + record.lose == 1) ++history_.totPlayerCount;  // his first hand here
   ++hand.guest->record->hands;
   hand.guest->record->wins += won > 0;
   record.winning = won > 0 ? record.winning + 1 : 0;
@@ -394,7 +395,6 @@ void CardRoom::NoteHistory(const Kavrin::KeyString& winningHand) {
   if (hand.jokbo.key.empty()) hand.jokbo.key = "TEXT_GCTR_GAMEOVERRESULT_GIVEUPWIN";
   history_.gameResult.insert(history_.gameResult.begin(), hand);
   history_.gameResult.resize(std::min(history_.gameResult.size(), kHandsKept));
-  history_.totPlayerCount += static_cast<int>(hands_.size());
   history_.maxPot = std::max(history_.maxPot, Pot());
   history_.averagePot = (allPots_ += Pot()) / history_.totPlayCount;
 }
