@@ -31,12 +31,8 @@ int NicknameItemId() {
   return item ? item->ItemID : kUsualNicknameItem;
 }
 
-void ApplyNickname(const ChangeNickname_Ans& answer, bool bought) {
-  MyInfo& me = MyInfo::Instance();
-  me.SetNickName(answer.nickName);
-  if (!bought)
-    std::erase_if(me.PeriodicItemBag,
-                  [&](const auto& item) { return item.no == answer.removeItem.no; });
+void ApplyNickname(const std::string& name) {
+  MyInfo::Instance().SetNickName(name);
   Managers::Command().InvokeCommand(NickNameUpdateCommand());
 }
 
@@ -44,8 +40,13 @@ void ApplyNickname(const ChangeNickname_Ans& answer, bool bought) {
 
 ON_LOBBY(ChangeNickname_Ans) {
   if (m->errorCode != 0) return;
-  MyInfo::Instance().SetCrystal(m->crystal, m->crystal_purchase);
-  MyInfo::Instance().RemoveItem(m->removeItem);
+  MyInfo& me = MyInfo::Instance();
+  me.SetCrystal(m->crystal, m->crystal_purchase);
+  me.RemoveItem(m->removeItem);
+  if (m->removeItem.no != 0)  // 0: the name was bought
+    std::erase_if(me.PeriodicItemBag,
+                  [&](const auto& item) { return item.no == m->removeItem.no; });
+  if (!m->nickName.empty()) ApplyNickname(m->nickName);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 
@@ -144,13 +145,12 @@ Routine PopupNicknameEditor::Change(bool buys) {
   ChangeNickname_Req request;
   request.nickName = _inputNickname->GetText();
   auto answer = co_await AskLobby(request);
-  if (answer->nickName.empty()) answer->nickName = request.nickName;  // not every server repeats it
   if (!buys) Managers::Data().Login().ChangeNickNameAns = answer;
   if (answer->errorCode == 0) {
-    ApplyNickname(*answer, buys);
+    if (answer->nickName.empty()) ApplyNickname(request.nickName);  // not every server repeats it
     co_await Managers::Popup().OpenConfirmPopupWithOneBtn(
         LocalizeWapper::GetString("TEXT_POPUPNN_CHANGE_ANS_T"),
-        LocalizeWapper::Format("TEXT_POPUPNN_CHANGE_ANS", answer->nickName));
+        LocalizeWapper::Format("TEXT_POPUPNN_CHANGE_ANS", MyInfo::Instance().NickName()));
   }
   if (IsDestroyed()) co_return;
   if (answer->errorCode == 0)

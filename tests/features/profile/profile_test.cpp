@@ -300,6 +300,16 @@ TEST(OwnProfile, ANicknameBoughtInAClosedEditorIsStillPaidOnce) {
   run.app.Run(2);
   EXPECT_EQ(run.Me().NickName(), "가나다라마바사아");
   EXPECT_EQ(run.Me().Crystal(), crystals - 5);
+
+  // So does one whose answer comes too late.
+  Forget(PopupNicknameEditor::Open(PopupNicknameEditor::State::Edit));
+  run.Play({"type _inputNickname Haru"});
+  run.op.latency = 16;
+  run.app.Press(run.Find<PopupNicknameEditor>()->_btnUseAfterBuy);
+  run.app.Run(18);
+  EXPECT_TRUE(run.app.TookError("timed out"));
+  EXPECT_EQ(run.Me().NickName(), "Haru");
+  EXPECT_EQ(run.Me().Crystal(), crystals - 10);
 }
 
 TEST(OwnProfile, DamagedOptionsFallBackOneByOne) {
