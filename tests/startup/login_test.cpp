@@ -461,6 +461,22 @@ TEST(Login, ANewPlayerChoosesHisNickname) {
   EXPECT_EQ(MyInfo::Instance().NickName(), "Nightowl");
 }
 
+TEST(Login, ANicknameThatIsConfirmedTooLateIsEnoughForTheLobby) {
+  StartApp start;
+  practice::Profiles::Current().nextIsNameless = true;
+  start.SignIn();
+  ASSERT_TRUE(start.Sees("TEXT_POPUPNN_CREATE_T"));
+  start.app.Run(1);
+  start.app.Do("type _inputNickname Nightowl");
+  start.op.latency = 16;
+  start.app.Press(start.Text("PROFILE_UI_USE_NICKNAME"));
+  start.app.Run(18);
+  EXPECT_TRUE(start.app.TookError("timed out"));
+  start.op.latency = 0;
+  start.app.Press(start.Text("PROFILE_UI_USE_NICKNAME"));
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+}
+
 // Neither dialog can be closed, and a notice of an unknown kind that ends the connection shows
 // nothing itself.
 TEST(Login, ADialogThatWaitsForAnAnswerGivesWayWithoutAServer) {

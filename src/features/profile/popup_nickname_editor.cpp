@@ -141,6 +141,9 @@ void PopupNicknameEditor::ShowVerdict(std::string text, bool isGood) {
 
 // Outlives the popup: what the server has charged must reach the balances.
 Routine PopupNicknameEditor::Change(bool buys) {
+  // The answer about a new player's name may have come after the editor had given it up.
+  if (_state == State::Create && _inputNickname->GetText() == MyInfo::Instance().NickName())
+    co_return OnClickClose();
   if (!ValidateEditNickname()) co_return;
   ChangeNickname_Req request;
   request.nickName = _inputNickname->GetText();
