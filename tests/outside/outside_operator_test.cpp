@@ -7,6 +7,7 @@
 #include "app/base/settings.h"
 #include "engine/content/content_file.h"
 #include "engine/io/files.h"
+#include "engine/io/io.h"
 #include "engine/text/format.h"
 #include "startup/start_app.h"
 
@@ -39,6 +40,7 @@ class OutsideOperatorTest : public testing::Test, public StartApp {
     posix_spawn_file_actions_destroy(&output);
     if (status != 0) return -1;
     while (waitpid(child, &status, WNOHANG) == 0) {
+      RunState<Io>().Post([] {});  // or the frame may not look for messages from outside the run
       app.Step();
       std::this_thread::sleep_for(std::chrono::duration<double>(TestApp::kFrame));
     }
