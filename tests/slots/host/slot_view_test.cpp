@@ -104,11 +104,15 @@ TEST(SlotView, APosterDownloadsItsMachineAndOpensIt) {
   Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
   ASSERT_TRUE(app.Until(
       [&] { return lobby->MainBottomScript && lobby->MainBottomScript->IsChangingTab(); }));
-  practice::ContentServer::Current().Disturb(
-      ".ludra3d", [](auto& answer) { answer.status = 404; }, 1);
-  poster->OnClick_Click();  // while the posters still slide in
-  EXPECT_TRUE(app.Sees("Download failed", 5));
-  EXPECT_EQ(poster->GetDownLoadState(), SLOT_DOWN_STATE::NEED_DOWN);
+  for (auto [status, body] : {std::pair(404, "x"), std::pair(200, "")}) {
+    practice::ContentServer::Current().Disturb(
+        ".ludra3d", [=](auto& answer) { answer = {.status = status, .body = body}; });
+    poster->OnClick_Click();  // while the posters still slide in
+    EXPECT_TRUE(app.Sees("Download failed", 5));
+    EXPECT_TRUE(app.Until([&] { return !app.Shows("Download failed"); }));
+    EXPECT_EQ(poster->GetDownLoadState(), SLOT_DOWN_STATE::NEED_DOWN);
+    practice::ContentServer::Current().DisturbNothing();
+  }
   poster->OnClick_Click();
   app.Step(2);
   for (const auto& each : {poster, twin})

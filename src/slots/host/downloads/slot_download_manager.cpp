@@ -117,10 +117,10 @@ Routine SlotDownLoadManager::Run() {
   while (!SlotGameDownLoadList.empty()) {
     Unit unit = SlotGameDownLoadList.front();
     SLOT_DOWN_COMPLETE result = co_await DownLoad(unit);
+    // A poster only goes back to its "Download".
+    if (result != SLOT_DOWN_COMPLETE::SUC && !unit->Callback_DownLoadComplete)
+      Dialogs::Toast(LocalizeWapper::GetString("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1_T"));
     if (result == SLOT_DOWN_COMPLETE::FAILED_500) {  // then the others would fail as well
-      // A poster only goes back to its "Download".
-      if (!unit->Callback_DownLoadComplete)
-        Dialogs::Toast(LocalizeWapper::GetString("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1_T"));
       DownLoadFail(unit, kRequestFailed);
       co_return;
     }
