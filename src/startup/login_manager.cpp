@@ -67,10 +67,6 @@ void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
       LoginLoadingUIShowCommand(type, LocalizeWapper::GetString(key)));
 }
 
-Routine LogoutAndGoLoginScene() {
-  co_await SignOutOfPlatform();
-  GoToLoginScene();
-}
 Routine LogoutAndQuit() {
   co_await SignOutOfPlatform();
   Managers::Publisher().CurrentPlatform().QuitApplication();
@@ -178,19 +174,18 @@ Routine LoginManager::LoginAsyncImpl(bool, bool) { co_return; }
 
 // --- failures -----------------------------------------------------------------------------------
 
-void LoginManager::GoLoginSceneAfterLogout() { Forget(LogoutAndGoLoginScene()); }
+void LoginManager::GoLoginSceneAfterLogout() { Forget(SignOutToLoginScene()); }
 void LoginManager::QuitAfterLogout() { Forget(LogoutAndQuit()); }
 
 void LoginManager::OnGetLobbyServerInfoException() {
-  ShowError(0, "LOGIN_PROGRESS_ERROR_GET_LOBBY_SERVER_INFO",
-            [] { Forget(LogoutAndGoLoginScene()); });
+  ShowError(0, "LOGIN_PROGRESS_ERROR_GET_LOBBY_SERVER_INFO", [] { Forget(SignOutToLoginScene()); });
 }
 void LoginManager::OnGetOneTimeTokenException() {
   ShowError(0, "LOGIN_PROGRESS_ERROR_GET_ONE_TIME_TOKEN", [] { Forget(LogoutAndQuit()); });
 }
 void LoginManager::OnTimeoutException() {
   DropConnections();
-  ShowError(0, "NETWORK_ERROR_TIMEOUT", [] { Forget(LogoutAndGoLoginScene()); });
+  ShowError(0, "NETWORK_ERROR_TIMEOUT", [] { Forget(SignOutToLoginScene()); });
 }
 
 void LoginManager::OnUnexpectedException(std::string_view what) {
@@ -210,9 +205,8 @@ void LoginManager::OnLobbyServerException(const LobbyServerException& e) {
   if (AsksForIdentity(code)) return OnInvalidSelfVerifyException(e);
   DropConnections();
   Reaction reaction = ReactionTo(code);
-  ShowError(e.Result->errorCode, reaction.key, [quits = reaction.quits] {
-    Forget(quits ? LogoutAndQuit() : LogoutAndGoLoginScene());
-  });
+  ShowError(e.Result->errorCode, reaction.key,
+            [quits = reaction.quits] { Forget(quits ? LogoutAndQuit() : SignOutToLoginScene()); });
 }
 
 void LoginManager::OnInvalidSelfVerifyException(const LobbyServerException& e) {
@@ -237,7 +231,7 @@ Routine LoginManager::VerifyIdentity(std::string errorName) {
       DebugLog::SendApplicationInsightLog("Certification Fail", errorName);
       Managers::Popup().CreateMsgOneBtnPopup(
           title, LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION_FAIL"),
-          {.onConfirm = [] { Forget(LogoutAndGoLoginScene()); }});
+          {.onConfirm = [] { Forget(SignOutToLoginScene()); }});
       break;
     case vyrex::WebState::Success:
       DebugLog::SendApplicationInsightLog("Certification Success", errorName);

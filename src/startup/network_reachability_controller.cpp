@@ -1,5 +1,6 @@
 #include "startup/network_reachability_controller.h"
 
+#include "app/assets/bundle_loader.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator.h"
@@ -22,8 +23,6 @@ namespace client {
 FIELDS(NetworkReachabilityController, ConnectionWaitTime, WaitReconnectTime)
 
 namespace {
-
-bool IsReachable() { return Device::Current().reachability != Reachability::NotReachable; }
 
 void TellNotReachable() {
   ShowConnectionNotice(LocalizeWapper::GetString("NETWORK_ERROR_NOT_REACHABLE"), GoToLoginScene);
@@ -49,7 +48,7 @@ void NetworkReachabilityController::CheckReachability() {
   CurReachability = now;
   if (!Managers::Context().LoginScene()) {
     NetworkChangeReachableEvent();
-  } else if (!IsReachable() && Managers::LobbyNetwork().IsLSConnected()) {
+  } else if (!IsNetworkReachable() && Managers::LobbyNetwork().IsLSConnected()) {
     Managers::LobbyNetwork().Disconnect();
     TellNotReachable();
     // The lobby may be loading already, and its popups can take the notice's place.
@@ -79,12 +78,12 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
   OnNetworkReachability_ResetProcScript.Raise();
 
   // Without a network a login can only fail, and its message would cover the notice below.
-  if (!IsReachable()) LoginManager::StopLogin();
+  if (!IsNetworkReachable()) LoginManager::StopLogin();
   const double end = Clock::Real() + WaitReconnectTime;
   auto remainingSeconds = [end] {
     return std::max(0, static_cast<int>(std::nearbyint(end - Clock::Real())));
   };
-  for (int remaining; (remaining = remainingSeconds()) > 0 && !IsReachable();) {
+  for (int remaining; (remaining = remainingSeconds()) > 0 && !IsNetworkReachable();) {
     Managers::Popup().CloseAllPopup();
     Managers::Indicator().ShowLoading(true, true, true, true);
     Managers::Indicator().SetRemainTimeText(
@@ -93,7 +92,7 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
   }
   Managers::Indicator().ShowLoading(false);
 
-  if (!IsReachable()) {
+  if (!IsNetworkReachable()) {
     if (pos == POS::GAME) GiveUpRoom();
     TellNotReachable();
     co_return;

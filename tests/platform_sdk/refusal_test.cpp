@@ -115,14 +115,9 @@ TEST(LinkRefusalTest, NamesTheCause) {
 
 TEST(LinkRefusalTest, TheAccountThatExistsIsEnteredWithoutAnotherChoice) {
   StartApp start;
-  auto install = [](auto fake, auto& place) -> auto& {
-    auto& installed = *fake;
-    place = std::move(fake);
-    return installed;
-  };
   engine::Platform& device = engine::Platform::Current();
-  auto& google = install(std::make_unique<platform::FakeGameServices>(), device.gameServices);
-  auto& faceBook = install(std::make_unique<platform::FakeSocialNetwork>(), device.socialNetwork);
+  auto& google = platform::Install<platform::FakeGameServices>(device.gameServices);
+  auto& faceBook = platform::Install<platform::FakeSocialNetwork>(device.socialNetwork);
   start.Start();
   ASSERT_TRUE(start.Sees("LOGIN_AS_GUEST"));
   VyrexAuthWrapper& auth = Managers::VyrexAuth();

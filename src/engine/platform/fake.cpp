@@ -333,16 +333,6 @@ void FakeNotifications::DeliverNext() {
 
 // --- all ----------------------------------------------------------------------------------------
 
-namespace {
-template <class Fake, class Base>
-Fake& Install(std::unique_ptr<Base>& place) {
-  auto fake = std::make_unique<Fake>();
-  Fake& installed = *fake;
-  place = std::move(fake);
-  return installed;
-}
-}  // namespace
-
 FakePhone::FakePhone()
     : store(Install<FakeStore>(Platform::Current().store)),
       library(Install<FakeLibrary>(Platform::Current().library)),

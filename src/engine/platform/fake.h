@@ -239,6 +239,15 @@ class FakeNotifications final : public LocalNotifications {
   void DeliverNext();
 };
 
+// Puts a stand-in in the place of a service.
+template <class Fake, class Base>
+Fake& Install(std::unique_ptr<Base>& place) {
+  auto fake = std::make_unique<Fake>();
+  Fake& installed = *fake;
+  place = std::move(fake);
+  return installed;
+}
+
 // Installs all the stand-ins in place of the running application's services.
 struct FakePhone {
   FakePhone();

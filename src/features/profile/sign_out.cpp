@@ -3,6 +3,7 @@
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "features/security/popup_third_password.h"
@@ -29,6 +30,11 @@ Routine SignOutOfPlatform(vyrex::AuthPlatform toKeep) {
     } catch (const VyrexException::Auth::LogoutException& e) {
       DebugLog::KELog(e.what());
     }
+}
+
+Routine SignOutToLoginScene() {
+  co_await SignOutOfPlatform();
+  GoToLoginScene();
 }
 
 }  // namespace client

@@ -10,5 +10,6 @@ void EndSession();
 // What every sign-out begins with. A failure is logged: the way out must not hang on it. The phone
 // forgets who was signed in to the providers, but for one that the next sign-in is to use.
 Routine SignOutOfPlatform(vyrex::AuthPlatform toKeep = vyrex::AuthPlatform::None);
+Routine SignOutToLoginScene();
 
 }  // namespace client

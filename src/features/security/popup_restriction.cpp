@@ -49,11 +49,6 @@ Routine EndRestrictedSession() {
   GoToLoginScene();
 }
 
-Routine SignInAsAnother() {
-  co_await SignOutOfPlatform();
-  GoToLoginScene();
-}
-
 std::string RestrictionPeriod(const Restriction_Status_Ntf& notice) {
   using namespace Utils::Time;
   if (notice.period == -1) return LocalizeWapper::GetString("POPUP_RESTRICTION_ETERNITY");
@@ -126,7 +121,7 @@ void Popup_Restriction::OnClickConfirm() {
 void Popup_Restriction::OnClickOtherLogin() {
   MyInfo::Instance().Reset();
   OnClickClose();
-  Forget(SignInAsAnother());
+  Forget(SignOutToLoginScene());
 }
 
 void Popup_Restriction::OnClickCustomerInquiry() { Forget(Dialogs::OpenSupport()); }

@@ -19,12 +19,6 @@ using vyrex::WebViewMode;
 
 namespace {
 
-template <class Fake, class Base>
-Fake& PutInPlaceOf(std::unique_ptr<Base>& place) {
-  place = std::make_unique<Fake>();
-  return static_cast<Fake&>(*place);
-}
-
 // A page as the player sees it, and what its answers tell the client.
 class WebPage {
  public:
@@ -188,8 +182,8 @@ std::vector<PhoneSheet::Choice> WebPage::ShopChoices(std::string_view query,
 }  // namespace
 
 Phone::Phone()
-    : store(PutInPlaceOf<platform::FakeStore>(Platform::Current().store)),
-      library(PutInPlaceOf<FakeLibrary>(Platform::Current().library)) {
+    : store(platform::Install<platform::FakeStore>(Platform::Current().store)),
+      library(platform::Install<FakeLibrary>(Platform::Current().library)) {
   store.KeepIn(files::DataFolder() + "/practice/store.json");
   store.setPrice = [](platform::StoreItem& item) {
     if (const Payments::Product* product = PlatformService::Current().payments.Find(item.id)) {

@@ -91,16 +91,11 @@ void OpenDownloadPage(const std::string& site) {
   if (url.starts_with("https://") || url.starts_with("http://")) Device::Current().OpenAddress(url);
 }
 
-Routine LogOut() {
-  co_await SignOutOfPlatform();
-  GoToLoginScene();
-}
-
 void AskToLogOut() {
   Managers::Data().Settings().SaveExOption();  // once he has agreed, the connection ends
-  Managers::Popup().CreateTwoBtnMsgPopup(
-      {}, LocalizeWapper::GetString("POPUP_TEXT_LOGOUT"),
-      {.txtConfirm = LocalizeWapper::GetString("LOGOUT"), .onConfirm = [] { Forget(LogOut()); }});
+  Managers::Popup().CreateTwoBtnMsgPopup({}, LocalizeWapper::GetString("POPUP_TEXT_LOGOUT"),
+                                         {.txtConfirm = LocalizeWapper::GetString("LOGOUT"),
+                                          .onConfirm = [] { Forget(SignOutToLoginScene()); }});
 }
 
 void OpenSecondPassword() {

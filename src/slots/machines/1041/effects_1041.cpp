@@ -1,7 +1,6 @@
 #include "slots/machines/1041/effects_1041.h"
 
 #include "engine/content/assets.h"
-#include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "slots/framework/foundation/simple_timer.h"
