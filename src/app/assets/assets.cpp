@@ -186,6 +186,7 @@ Routine AssetBundleManager::LoadAssetBundle() {
   }
 
   size_t completed = 0;
+  bool isDamaged = false;
   while (true) {
     co_await EndOfFrame();
     if (completed == loaders.size()) break;
@@ -195,14 +196,17 @@ Routine AssetBundleManager::LoadAssetBundle() {
       if (loader->IsDone || !loader->AssetBundleRequest.IsDone()) continue;
       loader->IsDone = true;
       ++completed;
+      Ref<AssetBundle> bundle = loader->AssetBundleRequest.Get();
+      // A file that can't be opened, as after a power cut, has to go: the next start downloads it.
+      if (!bundle && AssetBundles::Utility::TryDeleteFile(loader->LocalAssetPath)) isDamaged = true;
       DicLoadedAssetBundles[text::ToLower(loader->AssetBundleName)] =
-          std::make_shared<LoadedAssetBundle>(loader->AssetBundleRequest.Get(),
-                                              loader->IsLoadManifest);
+          std::make_shared<LoadedAssetBundle>(bundle, loader->IsLoadManifest);
     }
     OnProgressPercent(Share(loaded, total, completed, loaders.size()));
   }
   OnProgressPercent(1);
   DebugLog::KELog(Format("####### Load Elapsed Time : {0}", Clock::Real() - begin));
+  if (isDamaged) co_return OnError_RetryCountExceeded();
   IsInitiliazed = true;
 }
 
