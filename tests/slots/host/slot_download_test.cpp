@@ -108,9 +108,6 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
   EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
   EXPECT_EQ(bring(), NONE);
-  files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"), "");  // cut off
-  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_UPDATE);
-  EXPECT_EQ(bring(), NONE);
 
   // Whoever cancels a download and begins anew waits for the same file.
   int sent = 0;
@@ -128,10 +125,11 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   EXPECT_EQ(bring(), NEED_DOWNLOAD) << "it has stalled, and is given up";
   EXPECT_EQ(bring(), NONE);
 
-  // Another one has been released since the log-in.
-  files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
+  // Another one has been released since the log-in. The old one still works.
   auto& stated = t.bundles.GetBundleConfigData("s2")->AssetBundles;
   std::ranges::find(stated, "slot_common.ludra3d", &BundleInfo::name)->size = "1";
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NONE);
+  files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
   EXPECT_EQ(bring(), NEED_DOWNLOAD);
   EXPECT_EQ(bring(), NONE);
 }

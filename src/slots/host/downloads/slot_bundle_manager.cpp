@@ -150,6 +150,18 @@ std::string SlotBundleManager::GetInstalledSlotAssetHash(std::string_view bundle
   return bundleName.empty() ? std::string() : Preferences::GetString(HashKey(bundleName));
 }
 
+void SlotBundleManager::DeleteIfDamaged(std::string_view bundleName) {
+  const std::string path = GetSlotAssetBundleLocalPath(bundleName);
+  try {
+    const std::optional<std::string> bytes = files::Read(path);
+    if (!bytes) return;
+    if (Ref<AssetBundle> sound = AssetBundle::Open(*bytes)) return sound->Unload(false);
+    AssetBundles::Utility::TryDeleteFile(path);
+  } catch (const std::exception& error) {  // a mistake in the content, or a file that can't be read
+    DebugLog::KELog(error.what());
+  }
+}
+
 bool SlotBundleManager::IsSaved(std::string_view slotType, std::string_view bundleName) const {
   const BundleInfo* info = FindInfo(slotType, bundleName);
   return AssetBundleManager::IsSaved(info ? *info : BundleInfo(),
@@ -175,12 +187,11 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
   std::string name = GetAssetBundleName(gameID, type);
   std::string_view slotType = GetSlotType(gameID, type);
   bool needsCommon = type == ASSET_TYPE_GAME && slotType == S2;
-  // Not by the size, which differs for a newer release as well: that is an update.
+  // One of before the last release still works.
   if (needsCommon && !files::Exists(GetSlotAssetBundleLocalPath(CommonBundle)))
     return NEED_DOWNLOAD;
   if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
     return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
-  if (needsCommon && !IsSaved(S2, CommonBundle)) return NEED_UPDATE;
   return IsRequiredDownLoad_SlotAsset(slotType, name) ? NEED_UPDATE : NONE;
 }
 
