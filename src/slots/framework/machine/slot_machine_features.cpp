@@ -320,12 +320,11 @@ Routine SlotMachine::OpenResultLosePopup(std::string name) {
 Routine SlotMachine::OpenChoicePopup() { return OpenChoicePopup(std::string(POPUP_NAME_CHOICE)); }
 Routine SlotMachine::OpenChoicePopup(std::string name) {
   auto choose = [machine = Ref<SlotMachine>(this)](int index) { machine->SetChoiceIndex(index); };
-  return Open<ChoicePopup>(slotAssets, name, fullSizeChoicePopup)
+  // The server may offer a choice before the machine's bundle has a popup for it.
+  if (!slotAssets->ContainsAssetName(name)) co_return choose(0);
+  co_await Open<ChoicePopup>(slotAssets, name, fullSizeChoicePopup)
       .OnInitialize(&ChoicePopup::Initialize, choose, holdType == HoldType::Off, useVibrate)
-      .OnError([machine = Ref<SlotMachine>(this), name] {
-        machine->DispatchError(name, "the popup can't be shown, and nothing else can choose",
-                               false);
-      })
+      .OnError([choose] { choose(0); })
       .Cache()
       .WaitForClose();
 }

@@ -357,18 +357,15 @@ TEST_F(SlotResultsTest, LinkRespinsHaveAModeOfTheirOwn) {
 }
 
 TEST_F(SlotResultsTest, AChoiceWaitsForTheServer) {
+  SlotGameAsset::Current().slotAsset = &rig.common;  // a bundle without a popup for it
   rig.Enter();
-  int chosen = -1;
-  rig->OnChoice.Add([&](int index) { chosen = index; });
-  std::string missing;
-  rig->OnError.Add([&](const std::string& title, const std::string&) { missing = title; });
+  std::vector<int> chosen;
+  rig->OnChoice.Add([&](int index) { chosen.push_back(index); });
   rig.Spin(R"({"free_choice":1})", "ChoiceStartState");
   rig.app.Run(1);
   EXPECT_EQ(rig->CurrentState, "ChoiceStartState");
-  EXPECT_EQ(missing, "ChoicePopup") << "the host offers the way out where nothing can choose";
-  rig->SetChoiceIndex(2);
-  EXPECT_EQ(chosen, 2);
-  rig->Choice(Answer<ChoiceData>(R"({"free_total":5,"choice":2})"));
+  EXPECT_THAT(chosen, ElementsAre(0)) << "nobody else can choose";
+  rig->Choice(Answer<ChoiceData>(R"({"free_total":5,"choice":0})"));
   rig.RunUntil("IdleState");
   EXPECT_THAT(rig.events, testing::IsSupersetOf({"> ChoiceEndState", "mode Free"}));
 }
