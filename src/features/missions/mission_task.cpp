@@ -36,6 +36,10 @@ void MissionErrorException::ThrowIfSet(int errorCode) {
 namespace MissionTask {
 namespace {
 
+struct PassLoading {
+  std::weak_ptr<void> underWay;
+};
+
 template <class Request>
 auto AskForSide(Category category, Request request = {}) {
   request.missionCategory = category;
@@ -75,7 +79,12 @@ Task<MissionDataSource> MissionDataAsync() {
   co_return source;
 }
 
+// One at a time: an answer for the other side would be taken for this one's.
 Routine MissionPassAsync(Category category) {
+  std::weak_ptr<void>& underWay = RunState<PassLoading>().underWay;
+  co_await While([&underWay] { return !underWay.expired(); });
+  const std::shared_ptr<void> turn = std::make_shared<int>();
+  underWay = turn;
   bool isFyxCoin = category == Category::FYXCOIN;
   auto pass = co_await AskForSide<ViewMissionPass_Req>(isFyxCoin ? category : Category::POKERCHIP);
   MissionErrorException::ThrowIfSet(pass->errorCode);

@@ -152,15 +152,18 @@ ON_LOBBY(BuyItem_Ans) {
 }
 
 ON_LOBBY(VerifyTransactions_Ans) {
+  if (m->errorCode != 0) return;
   // An answer that only lists the results leaves the player's state empty.
   const Result_Billing_Verify& state = m->billingResult;
   const Kavrin::UserGoodsInfo& balances = state.userGoodsInfo;
   const bool hasState = balances.money != 0 || balances.coin != 0 || balances.coinFloat != 0 ||
                         balances.crystal != 0 || balances.crystal_purchase != 0 ||
                         state.members_grade != 0 || !state.itemBag.empty();
-  if (m->errorCode != 0 || !hasState) return;
-  ApplyPurchase(state);
-  RefreshMenus();
+  if (hasState) {
+    ApplyPurchase(state);
+    RefreshMenus();
+  }
+  AnnouncePurchase();
 }
 
 namespace {
@@ -296,9 +299,7 @@ Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transact
         "Request", "_RemainTransaction",
         {{"_Item.transactionId", entry.transactionId}, {"_Item.receiptData", entry.receiptData}});
   }
-  Verified answer = co_await Verify(std::move(request));
-  AnnouncePurchase();
-  co_return answer;
+  co_return co_await Verify(std::move(request));
 }
 
 Routine ReplayPurchases() {

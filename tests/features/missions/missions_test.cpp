@@ -26,7 +26,6 @@
 #include "features/missions/pass/popup_mission_pass_complete.h"
 #include "features/missions/popup_level_up.h"
 #include "features/missions/popup_mission.h"
-#include "features/shop/shop_datas.h"
 #include "features/support/feature_app.h"
 #include "lobby/bars/level_commands.h"
 #include "practice/missions/activity.h"
@@ -37,6 +36,7 @@
 #include "protocol/Kavrin/Lobby/RefreshMission_Req.h"
 #include "protocol/Kavrin/Lobby/UpdateDailyUserData_Ans.h"
 #include "protocol/Kavrin/Lobby/UpdateDailyUserData_Req.h"
+#include "protocol/Kavrin/Lobby/VerifyTransactions_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 #include "protocol/Kavrin/MONEYTYPE.h"
 
@@ -109,9 +109,14 @@ TEST(Missions, APassThatComesLateIsNotSoldAgain) {
   EXPECT_TRUE(page->_btnPassPurchase->interactable);
   page->Hide();
   for (bool isForChips : {false, true}) practice::GrantPremiumPass(run.Player(), isForChips);
-  Managers::Command().InvokeCommand(ShopRefreshCommand());
-  run.app.Run(1);
+  run.op.latency = 0.3;
+  for (int purchase = 0; purchase < 2; ++purchase) {
+    run.op.lobby.Push(VerifyTransactions_Ans());
+    run.app.Run(0.1);
+  }
+  run.app.Run(2);
   for (auto side : {MISSION_CATEGORY::FYXCOIN, MISSION_CATEGORY::POKERCHIP}) {
+    EXPECT_EQ(Managers::Data().Mission().GetMissionPassData(side)->missionCategory, side);
     page->SetMissionPass(side);
     EXPECT_FALSE(page->_btnPassPurchase->interactable);
   }
