@@ -69,8 +69,11 @@ TEST_F(Taisai, RoundsArePaidAndRemembered) {
   ExpectAllChipsBack();
 
   // A triple beats Small, and the other three miss.
+  ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_START));
+  Presses({"Rebet"});
+  EXPECT_EQ(StakeAtOperator(), 0);
   ASSERT_TRUE(ReachesBets());
-  Presses({"Rebet", "Any triple", "Done"});
+  Presses({"Any triple", "Done"});
   ASSERT_TRUE(PlaysHands(1));
   ExpectGain(110'000 - 40'000 + 240'000);
 

@@ -343,8 +343,10 @@ void TaisaiBettingManager::OnPressAllReset() {
   if (TakesBets()) Request_TSBettingReset(true);
 }
 
-void TaisaiBettingManager::OnlickReBetting() {
+// The button lights up with "Place your bets", a moment before the server takes any.
+Routine TaisaiBettingManager::OnlickReBetting() {
   PlaySound(SND::SND_TS_CHIP_BET);
+  co_await While([] { return TableRoot().CurGameState == TTAISAI_GAME_STATE_START; });
   Request_TSBettingReBetting();
 }
 

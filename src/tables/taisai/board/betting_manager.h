@@ -101,7 +101,7 @@ class TaisaiBettingManager : public MonoSingleton<TaisaiBettingManager>, public 
   void OnExit() { SetPressing(false); }
   void OnlickReset();
   void OnPressAllReset();
-  void OnlickReBetting();
+  Routine OnlickReBetting();
   void OnClickBettingComplete();
   void OnClickBettingCompleteCancel();
   void Request_TSBettingReset(bool isAllRest);
