@@ -37,6 +37,16 @@ int CouponRate(int subCategory) {
   }
 }
 
+std::string UnitOf(int subCategory) {
+  using Kavrin::Lobby::ITEM_SUB_CATEGORY;
+  switch (static_cast<ITEM_SUB_CATEGORY>(subCategory)) {
+    case ITEM_SUB_CATEGORY::FYXCOIN: return GetString("SHOP_UI_FYXCOIN_UNIT");
+    case ITEM_SUB_CATEGORY::POKERCHIP: return GetString("SHOP_UI_POKERCHIP_UNIT");
+    case ITEM_SUB_CATEGORY::CRYSTAL: return GetString("SHOP_UI_CRYSTAL_UNIT");
+    default: return {};
+  }
+}
+
 std::string MoneyText(int64_t amount) { return Utils::Money::GetMoneyMarkString(amount, 2); }
 int64_t WholeDays(int64_t seconds) { return seconds / Utils::Time::SECOND_PER_DAY; }
 
@@ -54,6 +64,22 @@ std::string ItemLine(const GoodsReward& reward, std::string_view prefix, std::st
   if (std::string period = PeriodText(reward.effect); !period.empty())
     line += Format("<color={0}> ({1})</color>", periodColor, period);
   return line;
+}
+
+std::string ContentsInWords(const ShopDisplay& goods) {
+  using namespace Kavrin::Lobby;
+  std::vector<std::string> contents;
+  for (const GoodsReward& reward : RewardsOf(goods)) {
+    std::string& words = contents.emplace_back();
+    if (reward.Is(ITEM_MAIN_CATEGORY::MONEY) && reward.effect)
+      words = MoneyText(reward.effect->Param1) + " " + UnitOf(reward.item.SubCategoryID);
+    else
+      words = InventoryHelper::GetSubCategoryName(reward.item.SubCategoryID);
+    if (reward.Gives(ITEM_EFFECT_INFO::GIVE_FYXCOIN_DAILY))
+      words += " " + LocalizeWapper::Format("SHOP_UI_DAILY_GET_FORMAT",
+                                            WholeDays(reward.effect->Duration));
+  }
+  return text::Join(contents, ", ");
 }
 
 std::string SoldOutText(const ShopDisplay& goods) {

@@ -32,12 +32,15 @@ const ItemEffect* FindEffect(int itemID);
 std::vector<GoodsReward> RewardsOf(const Kavrin::ShopDisplay& goods);  // those in the catalogue
 int CouponRate(int subCategory);  // the bonus in percent; 0 for what is no coupon
 
+std::string UnitOf(int subCategory);  // of a currency
 std::string MoneyText(int64_t amount);
 int64_t WholeDays(int64_t seconds);
 std::string PeriodText(const ItemEffect* effect);  // how long an item lasts; empty: not stated
 // The item's name, and its period in brackets, each in its colour.
 std::string ItemLine(const GoodsReward& reward, std::string_view prefix, std::string_view nameColor,
                      std::string_view periodColor);
+// All that the goods give: "500M FyxCoins, 10 crystals, Clover deck".
+std::string ContentsInWords(const Kavrin::ShopDisplay& goods);
 std::string SoldOutText(const Kavrin::ShopDisplay& goods);
 std::string CountdownText(TimeSpan remaining);
 std::string RemainText(TimeSpan remaining);  // the countdown, and a word for "left"

@@ -125,19 +125,9 @@ Ref<PopupShopItemRewardView> APopupShopItem::GetRewardView(RewardType type) cons
   return {};
 }
 
-std::string APopupShopItem::GetUnit(int subCategory) {
-  using Kavrin::Lobby::ITEM_SUB_CATEGORY;
-  switch (static_cast<ITEM_SUB_CATEGORY>(subCategory)) {
-    case ITEM_SUB_CATEGORY::FYXCOIN: return GetString("SHOP_UI_FYXCOIN_UNIT");
-    case ITEM_SUB_CATEGORY::POKERCHIP: return GetString("SHOP_UI_POKERCHIP_UNIT");
-    case ITEM_SUB_CATEGORY::CRYSTAL: return GetString("SHOP_UI_CRYSTAL_UNIT");
-    default: return {};
-  }
-}
-
 std::string APopupShopItem::GetMoneyRewardName(const GoodsReward& reward) const {
   return Format("<size={0}>{1}</size><size=22> {2}</size>", MoneyFontSize(),
-                MoneyText(reward.effect->Param1), GetUnit(reward.item.SubCategoryID));
+                MoneyText(reward.effect->Param1), GoodsDisplay::UnitOf(reward.item.SubCategoryID));
 }
 
 std::string APopupShopItem::GetBonusRewardName(const GoodsReward& reward) {
@@ -153,7 +143,8 @@ std::string APopupShopItem::GetLotteryRewardName(const GoodsReward& reward) {
   auto top = std::ranges::find(displays, reward.item.ItemID, &Kavrin::Lobby::LottoDisplay::itemID);
   if (top == displays.end()) return {};
   return Format("<size=22>{0} </size><size=30>{1}</size><size=22> {2}</size>",
-                GetString("SHOP_UI_MAX"), MoneyText(top->maxRewardMoney), GetUnit(top->rewardType));
+                GetString("SHOP_UI_MAX"), MoneyText(top->maxRewardMoney),
+                GoodsDisplay::UnitOf(top->rewardType));
 }
 
 // --- remaining time -----------------------------------------------------------------------------

@@ -68,7 +68,6 @@ class APopupShopItem : public Component, public Describable {
 
  private:
   static Ref<Sprite> GetTagSprite(int tag);
-  static std::string GetUnit(int subCategory);
   std::string GetMoneyRewardName(const GoodsReward& reward) const;
   static std::string GetBonusRewardName(const GoodsReward& reward);
   static std::string GetItemRewardName(const GoodsReward& reward);

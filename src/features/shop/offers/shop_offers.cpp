@@ -87,16 +87,26 @@ Task<bool> PopupShopOfferBase::OpenGoodsPopup(ShopGoods goods) {
   return PopupShopItemInfoForCoupon::Open(std::move(goods), param_->cts);
 }
 
+void PopupShopOfferBase::SellAt(Ref<Button> button, ShopGoods goods) {
+  button->onClick.Add(this, [this, goods] { OnBtnGoods(goods); });
+  sold_.emplace_back(std::move(button), std::move(goods));
+}
+
+// A picture shows what a package holds.
+void PopupShopOfferBase::Describe(Description& out) {
+  for (const auto& [button, goods] : sold_) out.Hint(button, GoodsDisplay::ContentsInWords(*goods));
+}
+
 void PopupShopSingleOffer::ShowOffer() {
   if (OfferDatas.empty()) return;
   GoodsDisplay::ShowPrice(*OfferDatas.front(), _imgPriceType, _txtPrice);
-  _btnGoods->onClick.Add(this, [this] { OnBtnGoods(OfferDatas.front()); });
+  SellAt(_btnGoods, OfferDatas.front());
 }
 
 void PopupShopListOffer::ShowOffer() {
   const std::vector<ShopGoods> shown = SpecialGoodsOf(static_cast<int>(Kind()));
   for (size_t i = 0; i < std::min(shown.size(), _btnGoods.size()); ++i) {
-    _btnGoods[i]->onClick.Add(this, [this, goods = shown[i]] { OnBtnGoods(goods); });
+    SellAt(_btnGoods[i], shown[i]);
     if (i >= _goPurchaseComplete.size()) continue;
     const bool isSoldOut = ShopHelper::IsSoldOut(*shown[i]);
     _btnGoods[i]->interactable = !isSoldOut;

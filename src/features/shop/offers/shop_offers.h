@@ -1,6 +1,7 @@
 #pragma once
 // The popups of the player's own offers. Each opens for a goods id and ends when it has closed.
 #include "app/popups/popup_base.h"
+#include "engine/ui/describable.h"
 #include "features/shop/shop_helper.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
 
@@ -11,7 +12,7 @@ struct PopupShopOfferParam : Popup_Param {
   ShopCancellation cts;  // of the opener's sequence
 };
 
-class PopupShopOfferBase : public PopupBase {
+class PopupShopOfferBase : public PopupBase, public Describable {
   COMPONENT(PopupShopOfferBase, PopupBase)
  public:
   Ref<Text> _txtRemainTime;
@@ -19,6 +20,7 @@ class PopupShopOfferBase : public PopupBase {
   void RefreshRemainTime();  // once a second
   void SetRemainTime(const ShopGoods& goods);
   void OnBtnGoods(ShopGoods goods);
+  void Describe(Description& out) override;
 
  protected:
   static Routine OpenOffer(std::string name, int goodsId, ShopCancellation cts);
@@ -28,9 +30,13 @@ class PopupShopOfferBase : public PopupBase {
   // What the popup can sell, the most expensive first: all goods of the opening one's kind.
   virtual std::vector<ShopGoods> OffersFor(const ShopGoods& opening) const;
   virtual Task<bool> OpenGoodsPopup(ShopGoods goods);
+  void SellAt(Ref<Button> button, ShopGoods goods);
 
   std::shared_ptr<PopupShopOfferParam> param_;
   std::vector<ShopGoods> OfferDatas;
+
+ private:
+  std::vector<std::pair<Ref<Button>, ShopGoods>> sold_;
 };
 
 // Sells the most expensive of its offers.
