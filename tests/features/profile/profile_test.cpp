@@ -173,6 +173,10 @@ TEST(OwnProfile, WhatTheServerDoesNotTellOrTheClientDoesNotKnowStaysEmpty) {
   data.amount = 5;
   reward.SetData(data);
   EXPECT_EQ(reward._txtReward->text, "5");
+  EXPECT_TRUE(run.app.Shows("The next level brings: 5")) << run.app.ScreenInWords();
+  reward.SetText("This is the highest level");
+  EXPECT_TRUE(run.app.Shows("This is the highest level"));
+  EXPECT_FALSE(run.app.Shows("brings: This"));
   data.type = REWARDTYPE::REWARDTYPE_ITEM;
   data.itemID = 999'999;
   reward.SetData(data);

@@ -25,6 +25,7 @@ FIELDS(BasicProfileView, _goContainer, _playerInfoView, _avatarSelectorView, _me
 
 void PlayerInfoLevelRewardItem::SetData(const LevelRewardData& data) {
   SetText({});  // the item may be newer than the client's table
+  isReward_ = true;
   AssetBundleManager& bundles = Managers::AssetBundle();
   if (data.type >= REWARDTYPE::REWARDTYPE_MONEY && data.type <= REWARDTYPE::REWARDTYPE_CRYSTAL) {
     _txtReward->text = Utils::Money::GetMoneyMarkString(data.amount);
@@ -42,6 +43,12 @@ void PlayerInfoLevelRewardItem::SetData(const LevelRewardData& data) {
 void PlayerInfoLevelRewardItem::SetText(std::string value) {
   _txtReward->text = std::move(value);
   _imgReward->object->SetActive(false);
+  isReward_ = false;
+}
+
+// A notice doesn't get the caption of a reward.
+void PlayerInfoLevelRewardItem::Describe(Description& out) {
+  if (!isReward_) out.Label(_txtReward, _txtReward->text);
 }
 
 void PlayerInfoLevelView::SetData(int level, int64_t exp, const LevelDataInfo& nextLevelInfo) {

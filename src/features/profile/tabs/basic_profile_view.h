@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/base/held.h"
+#include "engine/ui/describable.h"
 #include "features/profile/avatar_commands.h"
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/tabs/profile_view.h"
@@ -15,8 +16,8 @@ class AvatarSelectorView;
 class PlayerInfoVipView;
 class PopupProfileMessageView;
 
-// One reward of the next level.
-class PlayerInfoLevelRewardItem : public Component {
+// One reward of the next level, or a notice that there is none.
+class PlayerInfoLevelRewardItem : public Component, public Describable {
   COMPONENT(PlayerInfoLevelRewardItem, Component)
  public:
   Ref<Image> _imgReward;
@@ -24,6 +25,10 @@ class PlayerInfoLevelRewardItem : public Component {
 
   void SetData(const Kavrin::LevelRewardData& data);
   void SetText(std::string value);
+  void Describe(Description& out) override;
+
+ private:
+  bool isReward_ = false;
 };
 
 // The level of one currency, with the way to the next one and its rewards.
