@@ -85,6 +85,10 @@ void LobbySceneShopButton::OnStarted() { InvokeRepeating("UpdateRemainTime", 1, 
 
 void LobbySceneShopButton::OnEnabled() {
   Managers::Command().AddCommandListenerUntilDisabled(this, &LobbySceneShopButton::OnRefresh);
+  ShowOffers();
+}
+
+void LobbySceneShopButton::ShowOffers() {
   Refresh();
   UpdateRemainTime();
 }

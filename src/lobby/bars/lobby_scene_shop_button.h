@@ -32,7 +32,8 @@ class LobbySceneShopButton : public Component {
   void OnStarted() override;
 
  private:
-  void OnRefresh(const ShopRefreshCommand&) { Refresh(); }
+  void OnRefresh(const ShopRefreshCommand&) { ShowOffers(); }
+  void ShowOffers();
 
   State _state = State::Normal;
   bool _hasFreeLottery = false;

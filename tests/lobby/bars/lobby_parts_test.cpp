@@ -121,6 +121,7 @@ TEST(LobbySceneShopButton, FollowsTheOffers) {
   // The countdown ends with its offer.
   Managers::Data().Shop().SetGoods({offer(1, 0, 1)});
   Managers::Command().InvokeCommand(ShopRefreshCommand());
+  EXPECT_NE(button._txtShortTimer->text, "");
   app.Run(2);
   EXPECT_EQ(button._txtShortTimer->text.substr(0, 6), "00:00:");
   EXPECT_TRUE(button._animator->CurrentState().IsName("LimiteShopButton_Limite_Shot"));
