@@ -99,6 +99,9 @@ TEST_F(Baccarat, ButtonsFollowTheStakes) {
   EXPECT_FALSE(Root().IsMadeMyBet());
   Press("Pass");
   EXPECT_EQ(offered(), "............");
+  Press("Roads");
+  EXPECT_TRUE(app.Shows("Tie")) << app.ScreenInWords();
+  EXPECT_FALSE(app.Shows("Super Six")) << app.ScreenInWords();
 }
 
 TEST_F(Baccarat, CutCardEndsTheShoe) {

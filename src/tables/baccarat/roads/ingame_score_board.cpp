@@ -78,7 +78,8 @@ auto IngameScoreBoardManager::Roads() const -> const std::vector<Road>& {
 
 void IngameScoreBoardManager::Init() {
   Reset();
-  Text_Super6->object->Parent()->SetActive(!gameRoot->Data.IsClassicMode());
+  for (const Ref<Text>& text : {Text_Super6Count, Text_Super6})
+    text->object->Parent()->SetActive(!gameRoot->Data.IsClassicMode());
 }
 
 void IngameScoreBoardManager::Reset() {
