@@ -9,8 +9,7 @@ struct Buddy_InfoExtention {
   double timestampStart = 0;  // real time at which the countdown began
   int64_t remainTime = 0;     // its length; 0: none runs
   int btnState = 0;
-  // --- at Hold'em
-  double InviteTime = 0;  // seconds left of the running invitation
+  double InviteTime = 0;  // real time at which the wish to invite him, or the invitation, ends
   bool IsInvite = false;  // from the press until the invitation is sent
 };
 

@@ -36,11 +36,13 @@ std::string BalanceForThisRoom(const Kavrin::Buddy_Info& info) {
 
 void item_friendsSide::SetData(ItemData data) {
   if (data == _itemData) return;
-  StopCountdown();
-  bInvite = false;  // a press that was meant for the former friend must not invite this one
   _itemData = std::static_pointer_cast<Buddy_InfoExtention>(data);
+  Show();
+}
+
+void item_friendsSide::Show() {
   if (IsConnectedNow(_itemData->info))
-    SetOnline(&_itemData->info);
+    SetOnline();
   else
     SetOffline();
   SetName(_itemData->info.nickName);
@@ -52,7 +54,6 @@ void item_friendsSide::SetData(ItemData data) {
 void item_friendsSide::ShowStoredState() {
   if (IsAtThisTable()) {
     _itemData->remainTime = 0;
-    StopCountdown();
     SetButtonState(AtThisTable);
   } else {
     SetButtonState(_itemData->btnState == AtThisTable ? CanInvite : _itemData->btnState);
@@ -73,11 +74,10 @@ void item_friendsSide::ShowDot(int sprite, const Color& color) {
   if (auto dot = Image_State_Icon->object->GetComponentInChildren<Image>(true)) dot->color = color;
 }
 
-void item_friendsSide::SetOnline(const Kavrin::Buddy_Info* data) {
+void item_friendsSide::SetOnline() {
   constexpr Color kWhite{1, 1, 1, 1};
   ShowDot(0, {0.40784314f, 0.91764706f, 0.3529412f, 1});
-  if (data) _itemData->info.state = data->state;
-  const bool isInGame = data && IsGameRoomNow(*data);
+  const bool isInGame = IsGameRoomNow(_itemData->info);
   Text_State->text =
       LocalizeWapper::GetString(isInGame ? "TEXT_IFRIENDS_INGAME" : "TEXT_IFRIENDS_ONLINE");
   if (isInGame) Text_State->color = {0.4f, 0.7411765f, 0.7882353f, 1};
@@ -87,13 +87,11 @@ void item_friendsSide::SetOnline(const Kavrin::Buddy_Info* data) {
   Text_Money->text =
       LocalizeWapper::Format(IsChipRoom() ? "TEXT_IFRIENDS_CHIP" : "TEXT_IFRIENDS_MONEY",
                              BalanceForThisRoom(_itemData->info));
-  InviteIfAsked();
 }
 
 void item_friendsSide::SetOffline() {
   constexpr Color kGrey{0.54901963f, 0.6039216f, 0.6431373f, 1};
   ShowDot(1, kGrey);
-  _itemData->info.state = 0;
   Text_State->text = LocalizeWapper::GetString("TEXT_IFRIENDS_OFFLINE");
   Text_State->color = kGrey;
   Image_State->GetComponent<Image>()->color = {0.30588236f, 0.30588236f, 0.30588236f, 1};
@@ -101,7 +99,6 @@ void item_friendsSide::SetOffline() {
   const std::string balance = BalanceForThisRoom(_itemData->info);
   Text_Money->text =
       IsChipRoom() ? LocalizeWapper::Format("TEXT_IFRIENDS_POKERCHIP", balance) : balance;
-  InviteIfAsked();
 }
 
 void item_friendsSide::SetName(std::string_view name) {
@@ -119,43 +116,19 @@ void item_friendsSide::SetName(std::string_view name) {
 
 // --- the invitation -----------------------------------------------------------------------------
 
-void item_friendsSide::InitBtnState(bool online) {
-  if (online)
-    SetOnline(nullptr);
-  else
-    SetOffline();
-  SetButtonState(CanInvite);
-  _itemData->remainTime = 0;
-  StopCountdown();
+namespace {
+
+void SetState(Buddy_InfoExtention& buddy, int state, int64_t seconds = 0) {
+  buddy.btnState = state;
+  buddy.timestampStart = Clock::Real();
+  buddy.remainTime = seconds;
 }
 
-void item_friendsSide::SetButtonState(int stateIndex) {
-  int each = 0;
-  for (const Ref<SceneObject>& state : Button_State) state->SetActive(each++ == stateIndex);
-  if (_itemData) _itemData->btnState = stateIndex;
-}
+// Who answers or leaves the table is there.
+void MarkOnline(Buddy_InfoExtention& buddy) { buddy.info.state = std::max(buddy.info.state, 1); }
 
-void item_friendsSide::OnButtonInvite() {
-  bInvite = true;
-  inviteUntil_ = Clock::Game() + NetworkHelper::kTimeout;
-  TableInvitation::AskBeforeInviting(_itemData->info.playerId);
-}
-
-void item_friendsSide::InviteIfAsked() {
-  if (std::exchange(bInvite, false) && Clock::Game() < inviteUntil_) RequestInvite();
-}
-
-void item_friendsSide::RequestInvite() { TableInvitation::Invite(PlayerId()); }
-
-void item_friendsSide::SendInviteReq() {
-  const bool isOnline = IsConnectedNow(_itemData->info);
-  if (!isOnline) SendPush();
-  StartCountdown(Invited, isOnline ? 60 : 300);
-}
-
-void item_friendsSide::SendPush() const {
+void SendPush(const Kavrin::Buddy_Info& info) {
   using LocalizeWapper::GetStringOverrideLanguage;
-  const Kavrin::Buddy_Info& info = _itemData->info;
   Kavrin::Lobby::GamePush_Req push;
   push.pids = {info.playerId};
   push.title = GetStringOverrideLanguage("TEXT_PUSH_TITLE_FRIEND_INVITATION", info.language);
@@ -166,37 +139,49 @@ void item_friendsSide::SendPush() const {
       Format(" SendInviteReq {0} / {1} =>  {2} ", info.playerId, info.language, push.message));
 }
 
-void item_friendsSide::UpdateBtnState(Kavrin::ResponseOfInvite e) {
+}  // namespace
+
+void item_friendsSide::OnButtonInvite() {
+  TableInvitation::AskBeforeInviting(*_itemData, NetworkHelper::kTimeout);
+}
+
+void item_friendsSide::SendInviteReq(Buddy_InfoExtention& buddy) {
+  const bool isOnline = IsConnectedNow(buddy.info);
+  if (!isOnline) SendPush(buddy.info);
+  SetState(buddy, Invited, isOnline ? 60 : 300);
+}
+
+void item_friendsSide::UpdateBtnState(Buddy_InfoExtention& buddy, Kavrin::ResponseOfInvite e,
+                                      bool isInView) {
   using enum Kavrin::ResponseOfInvite;
-  SetOnline(nullptr);
-  _itemData->remainTime = 0;
-  StopCountdown();
+  MarkOnline(buddy);
   switch (e) {
-    case INVITE_ACCEPT:
-      if (IsAtThisTable()) SetButtonState(AtThisTable);
-      return;
-    case INVITE_REJECT: return SetButtonState(Rejected);
-    case INVITE_BLOCK: return SetButtonState(Blocked);
-    case INVITE_POSTPONE: return StartCountdown(Postponed, object->IsActive() ? 5 : 10);
+    case INVITE_ACCEPT: return SetState(buddy, buddy.btnState);  // until he takes his seat
+    case INVITE_REJECT: return SetState(buddy, Rejected);
+    case INVITE_BLOCK: return SetState(buddy, Blocked);
+    case INVITE_POSTPONE: return SetState(buddy, Postponed, isInView ? 5 : 10);
   }
+}
+
+void item_friendsSide::InitBtnState(Buddy_InfoExtention& buddy) {
+  MarkOnline(buddy);
+  SetState(buddy, CanInvite);
+}
+
+void item_friendsSide::SetButtonState(int stateIndex) {
+  int each = 0;
+  for (const Ref<SceneObject>& state : Button_State) state->SetActive(each++ == stateIndex);
+  if (_itemData) _itemData->btnState = stateIndex;
 }
 
 // --- the countdown ------------------------------------------------------------------------------
 
-void item_friendsSide::StartCountdown(ButtonState state, int64_t seconds) {
-  SetButtonState(state);
-  _itemData->timestampStart = Clock::Real();
-  _itemData->remainTime = seconds;
-  ResumeCountdown();
-}
-
 void item_friendsSide::OnEnabled() {
-  if (_itemData) ShowStoredState();
-  ResumeCountdown();
+  if (_itemData) Show();
 }
 
 void item_friendsSide::ResumeCountdown() {
-  countdown_.Stop();
+  StopCountdown();
   if (_itemData && _itemData->remainTime > 0 && object->IsActive())
     countdown_ = StartRoutine(UpdateCount());
 }

@@ -9,8 +9,8 @@ class ProcScript;
 
 class SpriteSetter;
 
-// A friend in the panel of a card table, and the course of his invitation: the row asks whether he
-// is online, invites him, and counts down until he answers.
+// A friend in the panel of a card table, and the course of his invitation. His entry keeps all of
+// it: the row, which exists only while he is in view, shows it and counts down until he answers.
 class item_friendsSide : public Component, public IScrollItem {
   COMPONENT(item_friendsSide, Component)
  public:
@@ -28,19 +28,18 @@ class item_friendsSide : public Component, public IScrollItem {
   void SetData(ItemData data) override;  // a Buddy_InfoExtention
   std::string_view PlayerId() const;     // empty without data
 
-  void SetOnline(const Kavrin::Buddy_Info* data);  // null: his state stays as it is
+  void Show();  // his entry anew
+  void SetOnline();
   void SetOffline();
   void SetName(std::string_view name);
-  void InitBtnState(bool online);
   void SetButtonState(int stateIndex);
   static bool IsConnectedNow(const Kavrin::Buddy_Info& info) { return info.state != 0; }
   static bool IsGameRoomNow(const Kavrin::Buddy_Info& info) { return info.state > 1; }
 
   void OnButtonInvite();
-  void RequestInvite();
-  void DropWish() { bInvite = false; }  // his state could not be had
-  void SendInviteReq();                 // the server has taken the invitation
-  void UpdateBtnState(Kavrin::ResponseOfInvite e);
+  static void SendInviteReq(Buddy_InfoExtention& buddy);  // the server has taken the invitation
+  static void UpdateBtnState(Buddy_InfoExtention& buddy, Kavrin::ResponseOfInvite e, bool isInView);
+  static void InitBtnState(Buddy_InfoExtention& buddy);
 
  protected:
   void OnEnabled() override;
@@ -49,16 +48,11 @@ class item_friendsSide : public Component, public IScrollItem {
   bool IsAtThisTable() const;
   void ShowStoredState();
   void ShowDot(int sprite, const Color& color);
-  void InviteIfAsked();
-  void SendPush() const;
-  void StartCountdown(ButtonState state, int64_t seconds);
   void ResumeCountdown();
   void StopCountdown();
   Routine UpdateCount();
 
   SnsMGR::Entry _itemData;
-  bool bInvite = false;     // from the press until the server has told his state
-  double inviteUntil_ = 0;  // when the wish ends without an answer, in game time
   RoutineHandle countdown_;
 };
 

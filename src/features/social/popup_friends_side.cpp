@@ -128,55 +128,49 @@ void popup_Friends_side::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_Conne
   Managers::Indicator().ShowLoading(false);
   const std::vector<std::string> asked = TableInvitation::TakeAsked();
   if (m.errorCode != 0 && !asked.empty()) Dialogs::ToastErrorCode(m.errorCode);
-  // Null: he is offline.
-  auto online = [&m](std::string_view pid) {
-    auto found = std::ranges::find(m.buddyList, pid, &Kavrin::Buddy_Info::playerId);
-    return found == m.buddyList.end() ? nullptr : &*found;
-  };
-  for (const Ref<item_friendsSide>& row : Rows()) {
-    if (!std::ranges::count(asked, row->PlayerId())) continue;
-    if (m.errorCode != 0)
-      row->DropWish();
-    else if (const Kavrin::Buddy_Info* info = online(row->PlayerId()))
-      row->SetOnline(info);
-    else
-      row->SetOffline();
-  }
-  if (m.errorCode != 0) return;
-  for (const ItemData& item : *scrollView) {  // also those who are scrolled out of view
-    Kavrin::Buddy_Info& shown = std::static_pointer_cast<Buddy_InfoExtention>(item)->info;
-    if (!std::ranges::count(asked, shown.playerId)) continue;
-    const Kavrin::Buddy_Info* info = online(shown.playerId);
-    shown.state = info ? info->state : 0;
-  }
+  for (const std::string& pid : asked)
+    Change(pid, [&](Buddy_InfoExtention& buddy) {
+      if (m.errorCode != 0) {
+        buddy.IsInvite = false;
+        return;
+      }
+      auto online = std::ranges::find(m.buddyList, pid, &Kavrin::Buddy_Info::playerId);
+      buddy.info.state = online == m.buddyList.end() ? 0 : std::max(online->state, 1);
+      TableInvitation::InviteIfAsked(buddy);
+    });
 }
 
 // --- invitations --------------------------------------------------------------------------------
 
-// Rows in use come first: a free one may still hold the entry that it showed last.
-std::vector<Ref<item_friendsSide>> popup_Friends_side::Rows() const {
-  auto rows = scrollView->_rtContent->GetComponentsInChildren<item_friendsSide>(true);
-  std::erase_if(rows, [](const auto& row) { return row->PlayerId().empty(); });
-  std::ranges::stable_partition(rows, [](const auto& row) { return row->object->IsActiveSelf(); });
-  return rows;
+void popup_Friends_side::Change(std::string_view pid,
+                                const std::function<void(Buddy_InfoExtention&)>& change) {
+  for (const ItemData& item : *scrollView) {
+    auto& buddy = *std::static_pointer_cast<Buddy_InfoExtention>(item);
+    if (buddy.info.playerId != pid) continue;
+    change(buddy);
+    if (auto row = TargetItem(pid)) row->Show();
+    return;
+  }
 }
 
 Ref<item_friendsSide> popup_Friends_side::TargetItem(std::string_view pid) const {
-  for (const Ref<item_friendsSide>& row : Rows())
+  for (const auto& row : scrollView->_rtContent->GetComponentsInChildren<item_friendsSide>())
     if (row->PlayerId() == pid) return row;
   return {};
 }
 
 void popup_Friends_side::SendInviteReq(std::string_view pid) {
-  if (auto row = TargetItem(pid)) row->SendInviteReq();
+  Change(pid, item_friendsSide::SendInviteReq);
 }
 
 void popup_Friends_side::UpdateItemState(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m) {
-  if (auto row = TargetItem(m.targetPID)) row->UpdateBtnState(m.status);
+  Change(m.targetPID, [&](Buddy_InfoExtention& buddy) {
+    item_friendsSide::UpdateBtnState(buddy, m.status, TargetItem(m.targetPID) != nullptr);
+  });
 }
 
 void popup_Friends_side::InitItemState(std::string_view pid) {
-  if (auto row = TargetItem(pid)) row->InitBtnState(true);
+  Change(pid, item_friendsSide::InitBtnState);
 }
 
 }  // namespace client

@@ -6,6 +6,7 @@ struct InviteFriendlyGame_Ntf;
 
 namespace client {
 
+struct Buddy_InfoExtention;
 class HorizontalMassiveScrollRect;
 class item_friendsSide;
 class PopupAnimatorHandler;
@@ -22,11 +23,11 @@ class popup_Friends_side : public Component {
 
   void Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m);
   void ConnectionCheck(std::string_view pid);
-  // These do nothing for a friend without a row.
+  // These do nothing for one who is not listed.
   void SendInviteReq(std::string_view pid);
   void UpdateItemState(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m);
   void InitItemState(std::string_view pid);
-  Ref<item_friendsSide> TargetItem(std::string_view pid) const;
+  Ref<item_friendsSide> TargetItem(std::string_view pid) const;  // none: not in view
   void OnButtonRefresh();
   void OnButtonClose();
 
@@ -36,7 +37,8 @@ class popup_Friends_side : public Component {
   void OnFrame() override;
 
  private:
-  std::vector<Ref<item_friendsSide>> Rows() const;
+  // Changes a friend's entry, which his row then shows if he is in view.
+  void Change(std::string_view pid, const std::function<void(Buddy_InfoExtention&)>& change);
   void Reload();
   Routine FillList();
   Routine LoadNextPage();

@@ -1,6 +1,7 @@
 #include "features/social/table_invitation.h"
 
 #include "app/screen.h"
+#include "features/social/buddy_info_extention.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
@@ -31,22 +32,26 @@ void AskWhoIsOnline(std::vector<std::string> pids) {
   AskWhoIsOnline(std::move(pids), RoomOfTable().roomType);
 }
 
-void AskBeforeInviting(std::string pid) {
-  constexpr float kMoments = 3;
-  Managers::Indicator().ShowTimeLoading(kMoments, false, false);
-  Ask({std::move(pid)}, RoomOfTable().roomType);
-}
-
 std::vector<std::string> TakeAsked() {
   return std::exchange(MyInfo::Instance().listCheckConnectionPid, {});
 }
 
-void Invite(std::string_view pid) {
+void AskBeforeInviting(Buddy_InfoExtention& buddy, double seconds) {
+  constexpr float kMoments = 3;
+  buddy.IsInvite = true;
+  buddy.InviteTime = Clock::Real() + seconds;
+  Managers::Indicator().ShowTimeLoading(kMoments, false, false);
+  Ask({buddy.info.playerId}, RoomOfTable().roomType);
+}
+
+bool InviteIfAsked(Buddy_InfoExtention& buddy) {
+  if (!std::exchange(buddy.IsInvite, false) || Clock::Real() >= buddy.InviteTime) return false;
   Kavrin::Lobby::InviteFriendlyGame_Req request;
-  request.targetPID = pid;
+  request.targetPID = buddy.info.playerId;
   request.roomNum = RoomOfTable().roomNum;
   request.roomPWD = RoomOfTable().roomPWD;
   Managers::LobbyNetwork().LobbySend(request);
+  return true;
 }
 
 }  // namespace client::TableInvitation

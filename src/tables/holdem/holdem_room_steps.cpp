@@ -55,8 +55,7 @@ Routine HoldemSceneRoot::Proc_TakeSeatOtherUser_Ntf(Msg<Holdem::HoldemTakeSeatOt
   const Holdem::PlayerInfo& player = m->playerInfo;
   if (GameMng->SetOtherPlayer(*m)) {
     if (IsFriendRoom())
-      if (Ref<HoldemBuddyInfoItem> row = InvitePopup->TargetItem(player.playerId))
-        row->EnterComplete();
+      if (auto buddy = InvitePopup->IsExistBuddy(player.playerId)) buddy->EnterComplete();
     if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(player.playerId))
       ShowInviteButton(seat->UISeatNum, false);
     OnSeatsChanged();

@@ -136,10 +136,10 @@ void HoldemSceneRoot::Buddy_ConnectCheck_Ans(Msg<Kavrin::Lobby::Buddy_ConnectChe
 }
 
 void HoldemSceneRoot::InviteFriendlyGame_Ans(Msg<Kavrin::Lobby::InviteFriendlyGame_Ans> m) {
-  if (m->errorCode == 0) return InvitePopup->InviteFriendlyGame_Ans(*m);
+  if (m->errorCode == 0) return;  // his row counts down already
   if (m->errorCode != kInviteeBlocks) {
     Dialogs::ToastErrorCode(m->errorCode);
-    if (Ref<HoldemBuddyInfoItem> row = InvitePopup->TargetItem(m->targetPID)) row->DropInvitation();
+    if (auto buddy = InvitePopup->IsExistBuddy(m->targetPID)) buddy->DropInvitation();
     return;
   }
   Kavrin::Lobby::InviteFriendlyGame_Ntf refusal;

@@ -93,6 +93,19 @@ TEST(InvitationTest, ARefreshAlsoReachesFriendsOutOfViewAndARefusedListSaysSo) {
     return std::static_pointer_cast<Buddy_InfoExtention>(item)->info.state != 0;
   };
   EXPECT_TRUE(std::ranges::any_of(*panel.scrollView->datalist, isOnline));
+
+  // An invitation goes on, too.
+  const std::string pid = app.Resident(0).info.playerId;
+  app.op.latency = 0.5;
+  app.Press(panel.TargetItem(pid)->Button_State[0]->GetComponent<Button>());
+  panel.scrollView->SetTopPosition(8);
+  EXPECT_FALSE(panel.TargetItem(pid));
+  EXPECT_TRUE(app.op.WaitFor<InviteFriendlyGame_Req>(2));
+  panel.SendInviteReq(pid);
+  panel.scrollView->SetTopPosition(0);
+  EXPECT_TRUE(panel.TargetItem(pid)->Text_TimeProgress->IsActive());
+  app.op.latency = 0;
+
   app.op.Answer(Buddy_ConnectCheck_Ans());
   panel.OnButtonRefresh();
   app.Settle();

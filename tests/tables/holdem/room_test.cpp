@@ -352,31 +352,47 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
     }
     client.Send(page);
   });
-  op.Answer(Buddy_ConnectCheck_Ans());  // he is offline
+  op.On<Buddy_ConnectCheck_Req>([](practice::Session& client, const auto&) {
+    client.SendLater(1, std::make_shared<Buddy_ConnectCheck_Ans>());  // he is offline
+  });
   op.Answer(InviteFriendlyGame_Ans());
   app.Run(1);
   app.Press(TableRoot().Invite5PlayerArr[0]->GetComponent<engine::Button>());
   app.Run(1);
   PressAndWait("Invite");
-  auto invitation = op.Take<InviteFriendlyGame_Req>();
+  // All goes on while he is scrolled out of view.
+  Ref<HoldemInvitePopup> panel = TableRoot().InvitePopup;
+  auto scrollsTo = [&](int row) {
+    panel->scrollView->SetTopPosition(row);
+    app.Run(0.1);
+    EXPECT_EQ(panel->TargetItem("Jiho") != nullptr, row == 0);
+  };
+  scrollsTo(10);
+  auto invitation = op.WaitFor<InviteFriendlyGame_Req>(1);
   ASSERT_TRUE(invitation);
   EXPECT_EQ(invitation->roomPWD, Table()->setup.room.password);
-  EXPECT_TRUE(app.Shows("04 : 59"));
+  app.Run(30);
+  scrollsTo(0);
+  EXPECT_TRUE(app.Shows("04 : 29")) << app.ScreenInWords();
 
+  scrollsTo(10);
   InviteFriendlyGame_Ntf refusal;
   refusal.targetPID = "Jiho";
   refusal.status = Kavrin::ResponseOfInvite::INVITE_REJECT;
   op.lobby.Push(refusal);
-  EXPECT_TRUE(CallsUntil("declined"));
-
-  EXPECT_TRUE(TableRoot().InvitePopup->IsExistBuddy("Friend 1-1"));
-  isJihoOnline = true;
-  TableRoot().InvitePopup->OnButtonRefresh();
   app.Run(1);
+  scrollsTo(0);
+  EXPECT_TRUE(app.Shows("declined"));
+
+  EXPECT_TRUE(panel->IsExistBuddy("Friend 1-1"));
+  isJihoOnline = true;
+  panel->OnButtonRefresh();
+  app.Run(1);
+  EXPECT_FALSE(panel->IsExistBuddy("Friend 1-1"));
   EXPECT_FALSE(app.Shows("declined"));
-  EXPECT_TRUE(IsShown(TableRoot().InvitePopup->TargetItem("Jiho")->ImgOnGreen));
+  EXPECT_TRUE(IsShown(panel->TargetItem("Jiho")->ImgOnGreen));
   EXPECT_TRUE(app.Shows("Jiho"));
-  TableRoot().InvitePopup->OnButtonClose();
+  panel->OnButtonClose();
   app.Run(1);
   EXPECT_FALSE(app.Shows("Jiho"));
 }

@@ -3,7 +3,6 @@
 #include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/ui/description.h"
-#include "features/social/table_invitation.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/poker/room/game_room_info.h"
 
@@ -23,27 +22,51 @@ constexpr double kSecondsForOnlineFriend = 60, kSecondsForOfflineFriend = 300;
 
 }  // namespace
 
+// --- a friend -----------------------------------------------------------------------------------
+
+auto HoldemBuddy::InviteState() const -> State {
+  return Clock::Real() < InviteTime ? kRunning : static_cast<State>(btnState);
+}
+
+void HoldemBuddy::End(State state) {
+  InviteTime = 0;
+  IsInvite = false;
+  btnState = state;
+}
+
+void HoldemBuddy::Invite() {
+  if (InviteState() != kRunning) TableInvitation::AskBeforeInviting(*this, kSecondsForOnlineFriend);
+}
+
+void HoldemBuddy::SetOffline() {
+  info.state = 0;
+  btnState = kIdle;
+  if (TableInvitation::InviteIfAsked(*this)) InviteTime = Clock::Real() + kSecondsForOfflineFriend;
+}
+
 // --- a row --------------------------------------------------------------------------------------
 
 void HoldemBuddyInfoItem::SetData(client::ItemData data) {
   if (data == ItemData) return;
-  ItemData = std::static_pointer_cast<Buddy_InfoExtention>(data);
+  ItemData = std::static_pointer_cast<HoldemBuddy>(data);
   UpdateInfo();
 }
 
 void HoldemBuddyInfoItem::UpdateInfo() {
   if (!ItemData) return;
   if (Manager().FindPlayer(ItemData->info.playerId))
-    EnterComplete();
-  else if (ItemData->InviteTime <= 0)
-    ShowInviteState(kIdle);
+    ItemData->EnterComplete();
+  else if (ItemData->InviteState() == HoldemBuddy::kArrived)
+    ItemData->DropInvitation();  // he has left again
+  ShowInvitation();
   TxtName->text = ItemData->info.nickName;
   if (GameRoomInfo::Instance().IsGoldTypeGame())
     TxtMoney->text = LocalizeWapper::Format("TEXT_HDBII_POKERCHIP", MoneyText(ItemData->info.gold));
-  ShowConnection(ItemData->info.state);
+  ShowConnection();
 }
 
-void HoldemBuddyInfoItem::ShowConnection(int state) {
+void HoldemBuddyInfoItem::ShowConnection() {
+  const int state = ItemData->info.state;
   bool isOnline = state != 0;
   SetShown(ImgOnGreen, isOnline);
   TxtName->color = Utils::Color::StrToColor(isOnline ? "#FFFFFF" : "#7A83B6");
@@ -51,49 +74,17 @@ void HoldemBuddyInfoItem::ShowConnection(int state) {
   ShowOnly(BuddyStateArr, state == 0 || state == 1 ? state : 2);
 }
 
-void HoldemBuddyInfoItem::ShowInviteState(InviteState state) {
-  ShowOnly(InviteStateArr, state);
-  SetShown(InviteBtn, state == kIdle);
+void HoldemBuddyInfoItem::ShowInvitation() {
+  const HoldemBuddy::State state = ItemData->InviteState();
+  ShowOnly(InviteStateArr, state - HoldemBuddy::kFailed);
+  SetShown(InviteBtn, state == HoldemBuddy::kIdle);
+  if (state != HoldemBuddy::kRunning) return;
+  auto seconds = static_cast<int>(ItemData->InviteTime - Clock::Real());
+  TxtTimer->text = Format("0{0} : {1:D2}", seconds / 60, seconds % 60);
 }
-
-void HoldemBuddyInfoItem::EnterComplete() {
-  ItemData->InviteTime = 0;
-  ShowInviteState(kArrived);
-}
-
-void HoldemBuddyInfoItem::DropInvitation() {
-  ItemData->InviteTime = 0;
-  ItemData->IsInvite = false;
-  ShowInviteState(kIdle);
-}
-
-void HoldemBuddyInfoItem::OnClickInvite() {
-  if (std::exchange(ItemData->IsInvite, true)) return;
-  ItemData->InviteTime = kSecondsForOnlineFriend;
-  TableInvitation::AskBeforeInviting(ItemData->info.playerId);
-}
-
-void HoldemBuddyInfoItem::SetOnline() {
-  if (std::exchange(ItemData->IsInvite, false)) RequestInvite();
-}
-
-void HoldemBuddyInfoItem::SetOffline() {
-  ShowInviteState(kIdle);
-  ShowConnection(0);
-  if (!std::exchange(ItemData->IsInvite, false)) return;
-  RequestInvite();
-  ItemData->InviteTime = kSecondsForOfflineFriend;
-}
-
-void HoldemBuddyInfoItem::RequestInvite() { TableInvitation::Invite(ItemData->info.playerId); }
 
 void HoldemBuddyInfoItem::OnFrame() {
-  if (!ItemData || ItemData->InviteTime <= 0) return;
-  ItemData->InviteTime -= Clock::Delta();
-  if (ItemData->InviteTime <= 0) return DropInvitation();
-  if (!IsShown(ItemAt(InviteStateArr, kRunning))) ShowInvting();
-  auto seconds = static_cast<int>(ItemData->InviteTime);
-  TxtTimer->text = Format("0{0} : {1:D2}", seconds / 60, seconds % 60);
+  if (ItemData) ShowInvitation();
 }
 
 // --- the panel ----------------------------------------------------------------------------------
@@ -129,10 +120,14 @@ Routine HoldemInvitePopup::CorSlide(float toX) {
 }
 
 void HoldemInvitePopup::ConvertBuddyInfoList(const std::vector<Kavrin::Buddy_Info>& buddyList) {
+  std::erase_if(BuddyInfoExList, [&](const auto& record) {
+    return !std::ranges::count(buddyList, record->info.playerId, &Kavrin::Buddy_Info::playerId);
+  });
   for (const Kavrin::Buddy_Info& buddy : buddyList) {
-    std::shared_ptr<Buddy_InfoExtention> record = IsExistBuddy(buddy.playerId);
-    if (!record) record = BuddyInfoExList.emplace_back(std::make_shared<Buddy_InfoExtention>());
+    std::shared_ptr<HoldemBuddy> record = IsExistBuddy(buddy.playerId);
+    if (!record) record = BuddyInfoExList.emplace_back(std::make_shared<HoldemBuddy>());
     record->info = buddy;
+    record->btnState = HoldemBuddy::kIdle;
   }
 }
 
@@ -161,8 +156,7 @@ Ref<HoldemBuddyInfoItem> HoldemInvitePopup::TargetItem(std::string_view playerId
   return nullptr;
 }
 
-std::shared_ptr<Buddy_InfoExtention> HoldemInvitePopup::IsExistBuddy(
-    std::string_view playerId) const {
+std::shared_ptr<HoldemBuddy> HoldemInvitePopup::IsExistBuddy(std::string_view playerId) const {
   for (const auto& record : BuddyInfoExList)
     if (record->info.playerId == playerId) return record;
   return nullptr;
@@ -184,31 +178,29 @@ void HoldemInvitePopup::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_Connec
   const std::vector<std::string> asked = TableInvitation::TakeAsked();
   if (m.errorCode != 0 && !asked.empty()) Dialogs::ToastErrorCode(m.errorCode);
   for (const std::string& id : asked) {
-    Ref<HoldemBuddyInfoItem> row = TargetItem(id);
-    if (!row) continue;
+    std::shared_ptr<HoldemBuddy> buddy = IsExistBuddy(id);
+    if (!buddy) continue;
     if (m.errorCode != 0) {
-      if (row->ItemData->IsInvite) row->DropInvitation();
+      if (buddy->IsInvite) buddy->DropInvitation();
     } else if (std::ranges::count(m.buddyList, id, &Kavrin::Buddy_Info::playerId) > 0) {
-      row->SetOnline();
+      buddy->SetOnline();
     } else {
-      row->SetOffline();
+      buddy->SetOffline();
     }
+    if (Ref<HoldemBuddyInfoItem> row = TargetItem(id)) row->UpdateInfo();
   }
-}
-
-void HoldemInvitePopup::InviteFriendlyGame_Ans(const Kavrin::Lobby::InviteFriendlyGame_Ans& m) {
-  if (Ref<HoldemBuddyInfoItem> row = TargetItem(m.targetPID)) row->ShowInvting();
 }
 
 void HoldemInvitePopup::InviteFriendlyGame_Ntf(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m) {
   using enum Kavrin::ResponseOfInvite;
-  Ref<HoldemBuddyInfoItem> row = TargetItem(m.targetPID);
-  if (!row) return;
-  row->ItemData->InviteTime = 0;
+  std::shared_ptr<HoldemBuddy> buddy = IsExistBuddy(m.targetPID);
+  if (!buddy) return;
   if (m.status == INVITE_ACCEPT)
-    row->EnterComplete();
+    buddy->EnterComplete();
   else if (m.status == INVITE_REJECT || m.status == INVITE_BLOCK || m.status == INVITE_POSTPONE)
-    row->FailInvite();
+    buddy->FailInvite();
+  else
+    buddy->DropInvitation();
 }
 
 }  // namespace client

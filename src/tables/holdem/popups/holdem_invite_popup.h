@@ -4,20 +4,37 @@
 #include "app/ui/massive_scroll_rect.h"
 #include "engine/ui/describable.h"
 #include "features/social/buddy_info_extention.h"
+#include "features/social/table_invitation.h"
 #include "tables/holdem/holdem_messages.h"
 
 namespace Kavrin::Lobby {
 struct Buddy_ConnectCheck_Ans;
-struct InviteFriendlyGame_Ans;
 struct InviteFriendlyGame_Ntf;
 }  // namespace Kavrin::Lobby
 
 namespace client {
 
+// A friend, and the course of his invitation, which goes on while his row is scrolled away.
+struct HoldemBuddy : Buddy_InfoExtention {
+  enum State { kIdle, kFailed, kArrived, kRunning };
+
+  State InviteState() const;
+  void Invite();
+  void SetOnline() { TableInvitation::InviteIfAsked(*this); }
+  void SetOffline();
+  void FailInvite() { End(kFailed); }
+  void EnterComplete() { End(kArrived); }
+  void DropInvitation() { End(kIdle); }  // it can be sent again
+
+ private:
+  void End(State state);
+};
+
+// Shows a friend who is in view.
 class HoldemBuddyInfoItem : public Component, public IScrollItem {
   COMPONENT(HoldemBuddyInfoItem, Component)
  public:
-  std::shared_ptr<Buddy_InfoExtention> ItemData;
+  std::shared_ptr<HoldemBuddy> ItemData;
   Ref<Image> ImgOnGreen;
   Ref<Text> TxtName, TxtMoney, TxtTimer;
   Ref<SceneObject> InviteBtn;
@@ -27,22 +44,14 @@ class HoldemBuddyInfoItem : public Component, public IScrollItem {
   client::ItemData GetData() override { return ItemData; }
   void SetData(client::ItemData data) override;
   void UpdateInfo();
-  void OnClickInvite();
-  void SetOnline();
-  void SetOffline();
-  void RequestInvite();
-  void ShowInvting() { ShowInviteState(kRunning); }
-  void FailInvite() { ShowInviteState(kFailed); }
-  void EnterComplete();
-  void DropInvitation();  // it can be sent again
+  void OnClickInvite() { ItemData->Invite(); }
 
  protected:
   void OnFrame() override;
 
  private:
-  enum InviteState { kIdle = -1, kFailed, kArrived, kRunning };
-  void ShowInviteState(InviteState state);
-  void ShowConnection(int state);
+  void ShowInvitation();
+  void ShowConnection();
 };
 
 // The side panel with the player's two-way friends.
@@ -65,13 +74,12 @@ class HoldemInvitePopup : public Component, public Describable {
   void OnButtonRefresh();  // loads the list anew
   void ConnectionCheck(std::string playerId);
   void Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m);
-  void InviteFriendlyGame_Ans(const Kavrin::Lobby::InviteFriendlyGame_Ans& m);
   void InviteFriendlyGame_Ntf(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m);
 
   Ref<HoldemBuddyInfoItem> TargetItem(std::string_view playerId) const;  // none: not in view
-  std::shared_ptr<Buddy_InfoExtention> IsExistBuddy(std::string_view playerId) const;
+  std::shared_ptr<HoldemBuddy> IsExistBuddy(std::string_view playerId) const;
   void Describe(Description& out) override;
-  // Adds and updates records; their invitations stay as they are.
+  // Of those who were listed before, the running invitations stay.
   void ConvertBuddyInfoList(const std::vector<Kavrin::Buddy_Info>& buddyList);
 
  private:
@@ -79,7 +87,7 @@ class HoldemInvitePopup : public Component, public Describable {
   void RefreshList();
   Routine CorSlide(float toX);
 
-  std::vector<std::shared_ptr<Buddy_InfoExtention>> BuddyInfoExList;  // kept across openings
+  std::vector<std::shared_ptr<HoldemBuddy>> BuddyInfoExList;  // kept across openings
 };
 
 }  // namespace client
