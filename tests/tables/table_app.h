@@ -106,7 +106,7 @@ struct TableApp : StartApp {
           return false;
         },
         300.0 * count);
-    return table->handsPlayed >= last && table->missedReports == missed;
+    return Table() == table && table->handsPlayed >= last && table->missedReports == missed;
   }
 
   // The phone is without a network for so long; true once the player is back at his table.

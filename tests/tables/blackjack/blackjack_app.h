@@ -42,10 +42,12 @@ struct BlackjackApp : TableApp {
 
   // Whether every seat shows the balance that the operator keeps.
   testing::AssertionResult BalancesAgree() {
+    const std::shared_ptr<practice::BlackjackTable> table = Server();
+    if (!table) return testing::AssertionFailure() << "the player is at no table";
     for (const auto& seat : Root().playerList) {
-      practice::GuestPtr guest = Server()->At(seat->SeatNum);
+      practice::GuestPtr guest = table->At(seat->SeatNum);
       if (!guest || !seat->IsSeat || seat->PlayerInfo().playerId != guest->Id()) continue;
-      int64_t chips = Server()->Chips(*guest);
+      int64_t chips = table->Chips(*guest);
       if (seat->PlayerInfo().chips != chips || seat->money->text != MoneyText(chips))
         return testing::AssertionFailure() << "seat " << seat->SeatNum << " has "
                                            << seat->PlayerInfo().chips << ", not " << chips;
