@@ -20,6 +20,10 @@ constexpr std::string_view kLogKey = "practice-log-key";
 std::string AccountsFile() { return files::DataFolder() + "/practice/platform.json"; }
 std::string NewToken() { return crypto::Base64Url(crypto::RandomBytes(24)); }
 std::string Digest(std::string_view token) { return crypto::Hex(crypto::Sha256(token)); }
+std::string NewPid(size_t accounts) {  // the same in each run with that seed
+  return text::ToUpper(
+      Digest(Format("{0} {1}", App::Current().options.seed, accounts)).substr(0, 16));
+}
 
 // A provider's token is a secret, but the id that it stands for goes into log records.
 std::string IdAt(const std::string& provider, const std::string& credential) {
@@ -133,9 +137,8 @@ HttpServer::Answer PlatformService::Authorize(const Request& request, const std:
   Account* account = FindByProvider(provider, id);
   bool isNew = !account;
   if (isNew)
-    account =
-        &accounts.emplace_back(Account{.pid = text::ToUpper(crypto::Hex(crypto::RandomBytes(8))),
-                                       .providers = {{provider, IdAt(provider, id)}}});
+    account = &accounts.emplace_back(
+        Account{.pid = NewPid(accounts.size()), .providers = {{provider, IdAt(provider, id)}}});
   auto index = static_cast<size_t>(account - accounts.data());
   return Promise({body["CodeChallenge"].Text(), "access_token", index, isNew});
 }

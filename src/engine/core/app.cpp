@@ -57,6 +57,11 @@ int64_t SystemMicroseconds() {
 // Virtual time begins at a fixed date, so that runs are repeatable.
 constexpr int64_t kVirtualStart = 1'700'000'000'000'000;
 
+AppOptions WithSeed(AppOptions options) {
+  if (options.seed == 0) options.seed = std::random_device()();
+  return options;
+}
+
 }  // namespace
 
 struct App::Inbox {
@@ -69,12 +74,12 @@ struct App::Inbox {
 constexpr size_t kMaxStates = 8192;
 
 App::App(AppOptions given)
-    : options(std::move(given)),
+    : options(WithSeed(std::move(given))),
       states_(std::make_unique<std::atomic<void*>[]>(kMaxStates)),
       inbox_(std::make_unique<Inbox>()) {
   if (current_) throw std::logic_error("an application is running already");
   current_ = this;
-  random_.seed(options.seed ? options.seed : std::random_device()());
+  random_.seed(options.seed);
   scheduler_ = std::make_unique<Scheduler>();
   world_ = std::make_unique<World>();
 }

@@ -53,7 +53,7 @@ bool IsComputersName(std::string_view nickname) {
 }
 
 Table::Table(const TableSetup& setup)
-    : setup(setup), luck(App::Current().Random()()), seats_(static_cast<size_t>(setup.seats)) {
+    : setup(setup), luck(Tables::Current().seeds()), seats_(static_cast<size_t>(setup.seats)) {
   ServeEveryRoom();
 }
 

@@ -43,6 +43,9 @@ class Tables {
   std::map<int, TableGame> games;  // by game code; a test may replace one for its run
   std::optional<int> computers;    // at every table; none: they come and go
 
+  // Of the tables' luck. Their own, so that a draw elsewhere doesn't change the cards.
+  std::mt19937_64 seeds{App::Current().options.seed};
+
   // Queues the situation for the next hand of a game that has it. False if no game has it.
   bool Ask(std::string_view situation);
   // The next hand of any game begins with these cards or dice.
