@@ -25,9 +25,9 @@ struct UsedTables {
   // With the numbers as places, if the words aren't there as they are.
   std::optional<std::string> Translate(std::string_view words) const {
     if (const std::string* found = Find(words)) return *found;
-    // "1,250.5", "01:08", "3억 2,000만", "2M" and "-5", but "2-6" is two numbers.
+    // "1,250.5", "01:08", "3억 2,000만 칩", "2M" and "-5", but "2-6" is two numbers.
     static const text::Pattern kNumber(
-        R"((?:\B[-+])?(?:\d+(?:[,.:]\d+)*[만억조경] ?)*\d+(?:[,.:]\d+)*(?:[만억조경]|[KMB]\b)?)");
+        R"((?:\B[-+])?(?:\d+(?:[,.:]\d+)*[만억조경] ?)*\d+(?:[,.:]\d+)*(?:[만억조경]|[KMB]\b)?(?: ?칩)?)");
     std::string form;
     std::vector<std::string> numbers;
     size_t end = 0;

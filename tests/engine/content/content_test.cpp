@@ -217,6 +217,7 @@ TEST(Content, WordsWithoutAKeyAreShownInKorean) {
                               {"Won 3억 2,000만", "3억 2,000만 획득"},
                               {"Won -400만", "-400만 획득"},
                               {"Won 2M", "2M 획득"},
+                              {"Won 50만 칩, folded", "50만 칩 획득, 다이"},
                               {"Won 5 and 6", "Won 5 and 6"},
                               {"Big: Won 5, folded (Big)", "Big: 5 획득, 다이 (대)"},
                               {"Seat 3: Kim, gone", "3번 자리: Kim, gone"},
