@@ -83,8 +83,9 @@ std::string Grouped(float value) {
   return isWhole ? Format("{0:N0}", static_cast<int64_t>(value)) : fmt::format("{:.4g}", value);
 }
 
-// Behind a long number its size in words: "12,345,678,901 (12.3 billion)", or "(123.4억)".
-std::string WithSize(std::string text) {
+// Behind a long number its size in words: "12,345,678,901 (12.3 billion)", or "(123.4억)"; of coins
+// "2,500,000 (2,500 chips)".
+std::string WithSize(std::string text, const SceneObject& object) {
   double value = 0;
   for (char c : text) {
     if (IsDecimal(c))
@@ -92,6 +93,10 @@ std::string WithSize(std::string text) {
     else if (c != ',' && c != ' ' && c != '$' && c != '+' && c != '-')
       return text;
   }
+  if (value < 1e6) return text;
+  if (object.GetComponentInParent<CoinAmounts>())
+    return fmt::format("{} ({})", text,
+                       Say("{0} chips", Format("{0:N0}", static_cast<int64_t>(value / 1000))));
   if (value < 1e9) return text;
   struct Sizes {
     double first, step;
@@ -486,7 +491,7 @@ class Reader {
                                                              : text + " " + unit.text),
                     .name = object.name});
       }
-      Add({.text = Named(name, WithSize(std::move(text))), .name = object.name});
+      Add({.text = Named(name, WithSize(std::move(text), object)), .name = object.name});
       amount_ = &object;
       return;
     }

@@ -47,6 +47,8 @@ TEST(Terminal, TellsTheScreenFromTheTop) {
             "[2] Close\n"
             "-- Lobby -----------------------------------------------------------------------\n"
             "[3] Spin");
+  shop.object->AddComponent<CoinAmounts>();
+  EXPECT_TRUE(app.Shows("Balance: 1,234,567,890 (1,234,567 chips)"));
   // A full-screen popup covers what is below; numbers stay.
   shop.object->SetSize({5000, 5000});
   shop.object->AddComponent<Image>();

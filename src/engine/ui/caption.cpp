@@ -4,5 +4,6 @@ namespace engine {
 
 FIELDS(Caption, words, hint)
 FIELDS(Heading, words)
+FIELDS(CoinAmounts)
 
 }  // namespace engine

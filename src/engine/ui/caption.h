@@ -27,4 +27,10 @@ class Heading : public Component {
   std::string words;
 };
 
+// On the root of a machine: amounts below it are coins, thousandths of a chip, and the terminal
+// says how many chips they are.
+class CoinAmounts : public Component {
+  COMPONENT(CoinAmounts, Component)
+};
+
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "engine/text/format.h"
 #include "engine/text/text.h"
+#include "engine/ui/caption.h"
 #include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/buy_feature_options.h"
@@ -50,6 +51,7 @@ void SlotMachine::Initialize(const EnterData& enterData, const BetData& betData,
   winSoundPlayer = object->GetComponentInChildren<WinSoundPlayer>();
   maxbetType = maxbetTypeInGame;
   holdType = holdTypeInGame;
+  object->AddComponent<CoinAmounts>();
   SetupInfo(enterData, betData, slotPreset->general.orientation);
   SetupMachineItems();
   SetupPopups();

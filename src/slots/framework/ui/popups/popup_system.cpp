@@ -4,6 +4,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/caption.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layers.h"
 #include "engine/ui/view_helpers.h"
@@ -54,6 +55,7 @@ void PopupSystem::SetupRenderes(const Settings& settings) {
 
 void PopupSystem::OnInitialize(const Settings& settings) {
   CanvasHost::OnInitialize(settings);
+  root_->AddComponent<CoinAmounts>();
   resolution_ = settings.resolution;
   backgroundCanvas_ = canvasPool_.Get();
   backgroundCanvas_->object->name = "BackgroundPanel";
