@@ -700,9 +700,7 @@ class Reader {
 
 ScreenText ScreenText::Read() {
   ScreenText now = Reader(false).Read();
-  for (ScreenSection& section : now.sections)
-    for (ScreenItem& item : section.items)
-      if (item.control && !item.outOfView) item.number = RunState<ControlNumbers>().NumberOf(item);
+  RunState<ControlNumbers>().GiveTo(now);
   return now;
 }
 ScreenText ScreenText::ReadWords() { return Reader(true).Read(); }

@@ -78,8 +78,7 @@ bool IsFilled(Component& control) {
 
 // A control's number; never a text that consists of digits, as the control may just have gone.
 std::optional<int> AsNumber(std::string_view wanted) {
-  constexpr size_t kDigits = 3;
-  return wanted.size() <= kDigits ? text::Parse<int>(wanted) : std::nullopt;
+  return wanted.size() <= kNumberDigits ? text::Parse<unsigned>(wanted) : std::nullopt;
 }
 
 }  // namespace
@@ -99,7 +98,7 @@ const ScreenItem* ScreenText::Find(std::string_view wanted, bool toFill) const {
   if (auto number = AsNumber(wanted)) {
     for (const ScreenSection& section : sections)
       for (const ScreenItem& item : section.items)
-        if (item.number && item.number == *number) return &item;
+        if (item.number == *number) return &item;
     return nullptr;
   }
   const ScreenItem* best = nullptr;

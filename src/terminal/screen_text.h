@@ -3,6 +3,9 @@
 
 namespace client {
 
+// Of a control's number at most; more digits are a text or a code.
+inline constexpr size_t kNumberDigits = 3;
+
 struct ScreenItem {
   std::string text;              // "Buy", "Sound: on", "Nickname: Bob"
   std::string name;              // of its object, or as its component gave it
@@ -12,8 +15,10 @@ struct ScreenItem {
   bool usable = false;
   bool outOfView = false;  // not shown; `action` brings it into view
   bool detail = false;     // the name of a picture or an animation: shown only on request
-  int number = 0;          // of a control
+  int number = -1;         // of a control
   bool beginsLine = false;
+  const void* part = nullptr;  // what it belongs to: the same for a seat's words and its buttons
+  bool isMixed = false;        // its part has both
 
   // Why it can't be used now, in a player's words; empty if it can.
   std::string Obstacle() const;

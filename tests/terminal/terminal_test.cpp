@@ -230,13 +230,12 @@ TEST(Terminal, WordsPressTheControlThatHasThem) {
 
   app.Do("0123");
   EXPECT_EQ(pressed, "0;1;2;3;");
-  std::string key = std::to_string(ScreenText::Reach("Digit 7")->number);
   for (auto [line, shown] : {std::pair<std::string, std::string>("0123", "***"),
                              {"01", "***"},
-                             {key, "***"},
+                             {"7", "***"},
                              {"Digit7", "***"},
-                             {"hold " + key, "hold ***"},
-                             {"drag " + key + " up 2", "drag ***"},
+                             {"hold 7", "hold ***"},
+                             {"drag 7 up 2", "drag ***"},
                              {"press Digit 7", "press ***"},
                              {"Back", "Back"},
                              {"expect 12", "expect 12"}})
@@ -328,6 +327,40 @@ TEST(Terminal, ANumberStaysWithItsControlAndRestsWhenFreed) {
   app.Run(ControlNumbers::kRestSeconds + 1);
   add("Later");
   EXPECT_EQ(number("Later"), buy);
+}
+
+// Shows one of its numbers at a time, as a keno board does.
+class TestNumbers : public Component, public Describable {
+  COMPONENT(TestNumbers, Component)
+ public:
+  int listed = 0, marked = -1;
+
+  void Describe(Description& out) override {
+    for (int number = 0; number <= 80; ++number) {
+      const std::string name = "No." + std::to_string(number);
+      if (number == listed)
+        out.Action(name, [this, number] { marked = number; });
+      else
+        out.OutOfView(name, name, [this, number] { listed = number; });
+    }
+  }
+};
+FIELDS(TestNumbers)
+
+TEST(Terminal, WhatIsCalledByANumberHasThatNumber) {
+  TestApp app;
+  TestShop& shop = app.Open<TestShop>();
+  const int buy = ScreenText::Reach("Buy")->number;
+  auto board = SceneObject::Create("Board")->AddComponent<TestNumbers>();
+  for (int number : {62, 1, 0, 80}) {
+    app.Do(std::to_string(number));
+    EXPECT_EQ(board->marked, number);
+  }
+  EXPECT_GT(ScreenText::Reach("Buy")->number, 80);
+  app.Do(std::to_string(ScreenText::Reach("Close")->number));
+  EXPECT_EQ(shop.closed, 1);
+  board->object->DestroyNow();
+  EXPECT_EQ(ScreenText::Reach("Buy")->number, buy);
 }
 
 class TestBoard : public Component, public Describable {
