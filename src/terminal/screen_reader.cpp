@@ -232,6 +232,7 @@ class Reader {
     canvas_ = nullptr;
     for (SceneObject* root : looseScreens) VisitRoot(*root);
 
+    if (!isForWords_) FindParts();
     std::erase_if(sections_, [](const ScreenSection& section) { return section.items.empty(); });
     std::ranges::reverse(sections_);
     for (ScreenSection& section : sections_) {
@@ -247,8 +248,29 @@ class Reader {
   }
 
  private:
+  // What is alone in its component belongs to the one around it.
+  void FindParts() {
+    struct Part {
+      int words = 0, controls = 0;
+    };
+    std::unordered_map<const void*, Part> parts;
+    auto forParts = [&](auto visit) {
+      for (ScreenSection& section : sections_)
+        for (ScreenItem& item : section.items)
+          if (item.part && !item.outOfView) visit(item, parts[item.part]);
+    };
+    forParts([](ScreenItem& item, Part& part) { ++(item.control ? part.controls : part.words); });
+    forParts([&](ScreenItem& item, const Part& part) {
+      item.isMixed = part.words > 0 && part.controls > 0;
+      if (part.words + part.controls > 1) return;
+      if (auto around = around_.find(item.part); around != around_.end())
+        item.part = around->second;
+    });
+  }
+
   void VisitRoot(SceneObject& root) {
     section_ = Begin(root);
+    part_ = &root;
     if (!canvas_) return Visit(root, RolesOf(root), nullptr);
     hidden_ = AskComponents(root);
     VisitContents(root, &root);
@@ -270,15 +292,18 @@ class Reader {
   // What lies directly on a canvas and has a component of its own is a screen of its own.
   void VisitContents(SceneObject& object, const SceneObject* canvasRoot) {
     size_t outer = section_;
+    const SceneObject* part = part_;
     std::vector<SceneObject*> rows;
-    if (&object == rowsParent_) rows = RowsInOrder(object);
+    if (&object == content_) rows = RowsInOrder(object);
     for (size_t i = 0; i < object.ChildCount(); ++i) {
       SceneObject& child = rows.empty() ? *object.Children()[i] : *rows[i];
       unsigned roles = RolesOf(child);
       bool isScreen = &object == canvasRoot && roles & kOfClient;
       if (isScreen || roles & kHeading) section_ = Begin(child);
+      if (&object == content_) part_ = &child;  // each row of a list is one
       Visit(child, roles, canvasRoot);
       section_ = outer;
+      part_ = part;
     }
   }
 
@@ -307,6 +332,7 @@ class Reader {
   void Visit(SceneObject& object, unsigned roles, const SceneObject* canvasRoot) {
     if (IsSkipped(object, roles)) return;
     if (roles & kOfClient && !hidden_) lineBegins_ = true;
+    if (roles & kOfClient) around_[&object] = part_;
     bool hidesChildren = roles & kDescribes && AskComponents(object);
     Component *control = nullptr, *picture = nullptr;
     ScrollRect* scroll = nullptr;
@@ -332,9 +358,13 @@ class Reader {
         AddPicture(object, *picture);
     }
     if (scroll) clip_ = scroll->viewport ? scroll->viewport.Get() : &object;
-    if (scroll && engine::detail::As<LoopListView>(scroll)) rowsParent_ = scroll->content.Get();
+    const SceneObject* content = content_;
+    if (scroll) content_ = scroll->content.Get();
     bool hidden = std::exchange(hidden_, hidden_ || hidesChildren);
+    const SceneObject* part = std::exchange(part_, roles & kOfClient ? &object : part_);
     VisitContents(object, canvasRoot);
+    part_ = part;
+    content_ = content;
     hidden_ = hidden;
     if (scroll && !hidden_) AddList(object, *scroll);
     clip_ = clip;
@@ -374,6 +404,12 @@ class Reader {
     bool acts = std::ranges::any_of(entries, [](const auto& entry) { return !!entry.act; });
     if (auto caption = owner.GetComponent<Caption>(); caption && !acts)
       entries.front().text = Named(InWords(caption->words), entries.front().text);
+    // Its controls may go on behind its last line. Nothing else stands beside several lines.
+    const Description::Entry* lastLine = &entries.front();
+    for (const Description::Entry& entry : entries)
+      if (entry.beginsLine) lastLine = &entry;
+    speaker_ = owner.object.Get();
+    if (lastLine != &entries.front()) around_[speaker_] = nullptr;
     bool firstAction = true;
     bool reached = acts && !IsCovered(*owner.object);
     lineBegins_ = true;
@@ -384,7 +420,8 @@ class Reader {
            .control = entry.act ? &owner : nullptr,
            .action = entry.act,
            .usable = entry.act && entry.usable && reached,
-           .outOfView = entry.outOfView});
+           .outOfView = entry.outOfView,
+           .part = entry.act || &entry >= lastLine ? speaker_ : nullptr});
     }
     lineBegins_ = true;
   }
@@ -636,6 +673,7 @@ class Reader {
     else if (engine::detail::As<DragHandler>(&control) && !engine::detail::As<Selectable>(&control))
       item.hint = Say("drag");
     item.usable = !isForWords_ && CanPress(&control) && item.hint != kDisabledHint;
+    item.part = speaker_ == &object ? speaker_ : part_;
     Add(std::move(item));
   }
 
@@ -686,7 +724,10 @@ class Reader {
   std::unordered_map<const SceneObject*, std::string> hints_;
   std::unordered_map<std::string, size_t> headed_;  // sections by the words of their Heading
   std::function<void()> back_;
-  const SceneObject* rowsParent_ = nullptr;  // the content of the list that is being read
+  const SceneObject* part_ = nullptr;     // the component that what is being read lies in
+  const SceneObject* speaker_ = nullptr;  // the last one that said something of itself
+  std::unordered_map<const void*, const SceneObject*> around_;  // for each component the next outer
+  const SceneObject* content_ = nullptr;                        // of the list that is being read
   // The text that was added last, if it may be what the next one is called.
   const SceneObject* label_ = nullptr;
   const SceneObject *amount_ = nullptr, *unit_ = nullptr;  // likewise, if it is one of these

@@ -65,11 +65,12 @@ size_t FindWords(std::string_view in, std::string_view wanted) {
   return at;
 }
 
-// Whether the words are all that the text calls a control by: its state follows after a comma.
+// Whether the words are all that the text calls a control by. Its state may follow: after a comma,
+// or the dot of an open tab.
 bool IsCalled(std::string_view text, std::string_view wanted) {
-  return text::EqualsIgnoreCase(text, wanted) ||
-         (text.size() > wanted.size() && text[wanted.size()] == ',' &&
-          text::EqualsIgnoreCase(text.substr(0, wanted.size()), wanted));
+  if (!text::EqualsIgnoreCase(text.substr(0, wanted.size()), wanted)) return false;
+  const std::string_view state = text.substr(wanted.size());
+  return state.empty() || state.starts_with(',') || state == " ●";
 }
 
 bool IsFilled(Component& control) {
@@ -157,17 +158,22 @@ class Layout {
 
   void AddItem(const ScreenItem& item) {
     constexpr int kColumn = 20;
+    const bool begins = style_.dense && first_ ? BeginsRow(item) : item.beginsLine;
+    if (begins) EndRow();
+    if (!first_) first_ = &item;
+    last_ = &item;
     const std::string number = item.usable ? fmt::format("[{}] ", item.number) : "";
     std::string text = item.control && !item.usable ? "(" + item.text + ")" : item.text;
     if (item.usable && !item.hint.empty()) text += " (" + item.hint + ")";
     text = text::Printable(text);
     const int wanted = text::Width(number) + text::Width(text);
     // Columns, so that a longer value seldom moves what is behind it.
-    const int column = (used_ + 2 + kColumn - 1) / kColumn * kColumn;
-    if (item.beginsLine || (used_ > 0 && column + wanted > style_.width)) EndLine();
+    std::string gap(static_cast<size_t>(kColumn + 1 - (used_ + 1) % kColumn), ' ');
+    if (style_.dense) gap = item.beginsLine && !begins && !item.control ? " | " : "  ";
+    if (used_ > 0 && used_ + std::ssize(gap) + wanted > style_.width) EndLine();
     if (used_ > 0) {
-      line_.append(static_cast<size_t>(column - used_), ' ');
-      used_ = column;
+      line_ += gap;
+      used_ += static_cast<int>(gap.size());
     }
     if (!number.empty()) line_ += In(kBold, number);
     int room = style_.width - text::Width(number);  // long texts go on in further lines
@@ -180,6 +186,10 @@ class Layout {
     used_ += wanted;
   }
 
+  void EndRow() {
+    EndLine();
+    first_ = last_ = nullptr;
+  }
   void EndLine() {
     if (!line_.empty()) lines_.push_back(std::exchange(line_, {}));
     used_ = 0;
@@ -188,6 +198,16 @@ class Layout {
   std::vector<std::string> TakeLines() { return std::move(lines_); }
 
  private:
+  // In a dense layout a row may hold the controls of one part, the words of its smaller parts, or
+  // its own words and then its controls: none stands beside what it doesn't belong to.
+  bool BeginsRow(const ScreenItem& item) const {
+    const bool isOfLast = item.part && item.part == last_->part;
+    if (item.control && last_->control && !isOfLast) return true;
+    const bool isAlike = item.control ? first_->control || (item.isMixed && first_->isMixed)
+                                      : !first_->control && !item.isMixed && !first_->isMixed;
+    return item.beginsLine && !(isOfLast && item.part == first_->part && isAlike);
+  }
+
   static constexpr std::string_view kBold = "\x1b[1m", kDim = "\x1b[2m", kPlain = "\x1b[0m";
 
   std::string In(std::string_view escape, const std::string& text) const {
@@ -197,7 +217,8 @@ class Layout {
   const ScreenText::Style style_;
   std::vector<std::string> lines_;
   std::string line_;
-  int used_ = 0;  // columns of the line
+  int used_ = 0;                                         // columns of the line
+  const ScreenItem *first_ = nullptr, *last_ = nullptr;  // of the row, which may take several lines
 };
 
 }  // namespace
@@ -233,7 +254,7 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
     for (const ScreenItem& item : section.items)
       if (isShown(item) && (!tellsTitle || item.control || item.text != section.title))
         layout.AddItem(item);
-    layout.EndLine();
+    layout.EndRow();
   }
   return layout.TakeLines();
 }

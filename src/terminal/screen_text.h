@@ -56,6 +56,7 @@ struct ScreenText {
     int width = 100;
     bool escapes = false;  // bold and dim, for a terminal
     bool details = false;
+    bool dense = false;  // what belongs together shares lines: for a screen that is too long
   };
   std::vector<std::string> Lines(Style style) const;
 };

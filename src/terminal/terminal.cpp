@@ -17,6 +17,7 @@
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "engine/ui/text.h"
+#include "terminal/page.h"
 #include "terminal/player.h"
 
 namespace client {
@@ -59,11 +60,12 @@ class Loop : public Object {
       std::chrono::duration<double> frame(1.0 / std::max(app.targetFrameRate, 1));
       auto due = last + std::chrono::duration_cast<Time::duration>(frame);
       auto left = std::chrono::ceil<std::chrono::milliseconds>(due - Time::now()).count();
-      // In fast time nothing happens while the next line is awaited.
       Wait(fast ? (IsIdle() ? -1 : 0) : static_cast<int>(std::max<int64_t>(left, 0)));
       auto now = Time::now();
       if (!fast && now < due) continue;
-      app.Step(fast ? frame.count() : std::chrono::duration<double>(now - last).count());
+      // In fast time nothing happens until the next line is complete.
+      if (!fast || !IsIdle())
+        app.Step(fast ? frame.count() : std::chrono::duration<double>(now - last).count());
       last = now;
       AfterFrame();
     }
@@ -280,7 +282,7 @@ class Console final : public Loop {
 
   void OnInput(std::string_view bytes) override {
     changed_ = true;
-    if (bytes == "\x1b") return Enter("back");
+    if (bytes == "\x1b") return OnEscape();
     while (!bytes.empty()) {
       size_t length = 1;
       char c = bytes[0];
@@ -309,22 +311,32 @@ class Console final : public Loop {
     }
   }
 
+  // It takes back what is on top: the typed line, a long message, or a screen of the game.
+  void OnEscape() {
+    if (!input_.empty())
+      input_.clear();
+    else
+      Enter(IsLong(messages_) ? "" : "back");
+  }
+
   void OnKey(std::string_view key) {
     bool up = key == "\x1b[A", down = key == "\x1b[B";
     if ((up && past_ > 0) || (down && past_ < history_.size())) {
       past_ += up ? size_t(-1) : 1;
       input_ = past_ < history_.size() ? history_[past_] : "";
     }
-    if (key == "\x1b[5~") offset_ -= rows_ / 2;
-    if (key == "\x1b[6~") offset_ += rows_ / 2;
+    Page& page = IsLong(messages_) ? messagePage_ : page_;
+    if (key == "\x1b[5~") page.Turn(-rows_ / 2);
+    if (key == "\x1b[6~") page.Turn(rows_ / 2);
   }
 
   void Enter(std::string line) {
     line = text::Trim(line);
-    if (IsLong(messages_)) offset_ = 0;
+    const bool hasRead = IsLong(messages_);
     messages_.clear();
     toldOfError_ = false;
-    standing_ = played_ = 0;
+    if (hasRead && line.empty()) return;
+    if (line != "help") standing_ = played_ = 0;
     details_ ^= line == "details";
     if (line.empty() || line == "screen" || line == "details") return OnResize();
     bool isSecret = TerminalPlayer::Echo(line) != line;
@@ -351,7 +363,7 @@ class Console final : public Loop {
     bool wasLong = IsLong(messages_);
     if (!wasLong && IsLong(lines)) {
       messages_.clear();
-      offset_ = 0;
+      messagePage_ = {};
     }
     messages_.insert(messages_.end(), lines.begin(), lines.end());
     if (!wasLong && !IsLong(lines))
@@ -374,12 +386,12 @@ class Console final : public Loop {
     });
   }
 
-  // In fast time the game goes on until the screen has stood still for a second, or for ten if it
-  // never does; while it offers nothing to press, until it has stood still for ten. Any line, even
-  // an empty one, lets it go on.
+  // In fast time the game goes on until the screen has stood still for most of a second, as results
+  // count on by the second, or for ten seconds if it never does; while it offers nothing to press,
+  // until it has stood still for ten. Any line but "help", even an empty one, lets it go on.
   bool IsIdle() const override {
     if (running_.IsRunning()) return false;
-    return offers_ ? standing_ > 60 || played_ > 600 : standing_ > 600;
+    return offers_ ? standing_ > 45 || played_ > 600 : standing_ > 600;
   }
 
   void AfterFrame() override {
@@ -407,22 +419,16 @@ class Console final : public Loop {
   }
 
   void Draw() {
-    bool reads = IsLong(messages_);  // a message in place of the screen
-    std::vector<std::string> lines =
-        reads ? messages_ : ScreenText::Read().Lines({width_, true, details_});
-    int room = rows_ - 1 - (reads ? 0 : static_cast<int>(messages_.size()));
-    int hidden = std::max(static_cast<int>(lines.size()) - room, 0);
-    if (hidden > 0) ++hidden, --room;  // a line tells of the others
-    offset_ = std::clamp(offset_, 0, hidden);
-    std::vector<std::string> rows(
-        lines.begin() + offset_,
-        lines.begin() + std::min<ptrdiff_t>(offset_ + room, std::ssize(lines)));
+    std::vector<std::string> notes;
+    for (const std::string& message : messages_)
+      notes.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
+    if (IsLong(messages_)) notes = {"\x1b[2m" + Say("Enter: back to the game") + "\x1b[0m"};
+    const int room = rows_ - 1 - static_cast<int>(notes.size());
+    std::vector<std::string> rows =
+        IsLong(messages_) ? messagePage_.Of(messages_, room)
+                          : page_.Of(ScreenText::Read(), {width_, true, details_}, room);
     rows.resize(static_cast<size_t>(room));
-    if (hidden > 0)
-      rows.push_back("\x1b[2m" + Say("{0} more lines: Page Up, Page Down", hidden) + "\x1b[0m");
-    if (!reads)
-      for (const std::string& message : messages_)
-        rows.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
+    rows.insert(rows.end(), notes.begin(), notes.end());
     std::string typed = TerminalPlayer::Echo(input_);
     while (text::Width(typed) > width_ - 4) typed = text::Substring(typed, 1);
     rows.push_back("> " + typed);
@@ -437,7 +443,8 @@ class Console final : public Loop {
 
   termios before_;
   TerminalPlayer player_{0};
-  int rows_ = 24, width_ = 80, offset_ = 0;
+  int rows_ = 24, width_ = 80;
+  Page page_, messagePage_;
   std::string input_;
   std::vector<std::string> history_, messages_, drawn_;
   std::unordered_map<Ref<SceneObject>, std::string> toasts_;  // on the screen, with their words

@@ -207,18 +207,20 @@ TEST(Terminal, WordsPressTheControlThatHasThem) {
     SceneObject::Create("Label", button->object)->AddComponent<Text>()->text = words;
     button->onClick.Add([&pressed, words] { pressed += words + ";"; });
   };
-  for (std::string words : {"Open seat 3", "Back", "Poker-chip games", "Not again today",
-                            "Paper Cranes again", "Paper Cranes, jackpot 5M"})
+  for (std::string words :
+       {"Open seat 3", "Back", "Poker-chip games", "Not again today", "Paper Cranes again",
+        "Paper Cranes, jackpot 5M", "Slots today", "Slots ●"})
     add("Button", words);
   add("Room", "NO.0123");  // out of reach below the number pad
   World::Current().Find("Room")->GetComponent<Button>()->interactable = false;
   for (int digit = 0; digit < 10; ++digit)
     add("Digit" + std::to_string(digit), std::to_string(digit), "Secret");
 
-  for (std::string line : {"open seat 3", "Back", "back", "games", "paper cranes"}) app.Do(line);
+  for (std::string line : {"open seat 3", "Back", "back", "games", "paper cranes", "Slots"})
+    app.Do(line);
   for (std::string line : {"OK", "no", "press no"}) EXPECT_NE(app.Try(line), "") << line;
   EXPECT_EQ(std::exchange(pressed, {}),
-            "Open seat 3;Back;Poker-chip games;Paper Cranes, jackpot 5M;");
+            "Open seat 3;Back;Poker-chip games;Paper Cranes, jackpot 5M;Slots ●;");
 
   // A number is a control's, whatever another one shows.
   add("Buy", "");

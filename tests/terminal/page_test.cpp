@@ -1,0 +1,123 @@
+// How a terminal shows a screen that has more lines than there is room for.
+#include "terminal/page.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/description.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/text.h"
+#include "test_app.h"
+
+namespace client {
+namespace {
+
+// A component of a screen that says one line of itself, or nothing.
+class TestPart : public Component, public Describable {
+  COMPONENT(TestPart, Component)
+ public:
+  std::string words;
+  void Describe(Description& out) override {
+    if (!words.empty()) out.Line(words);
+  }
+};
+FIELDS(TestPart)
+
+Ref<SceneObject> AddPart(Ref<SceneObject> parent, std::string name, std::string words = {}) {
+  auto part = SceneObject::Create(std::move(name), parent)->AddComponent<TestPart>();
+  part->words = std::move(words);
+  return part->object;
+}
+void AddText(Ref<SceneObject> parent, std::string words) {
+  SceneObject::Create("Words", parent)->AddComponent<Text>()->text = std::move(words);
+}
+// With a component of its own, for which it begins a line.
+Ref<Button> AddButton(Ref<SceneObject> parent, std::string name) {
+  return AddPart(parent, std::move(name))->AddComponent<Button>();
+}
+
+TEST(Page, OnlyWhatBelongsTogetherSharesALine) {
+  TestApp app;
+  Ref<SceneObject> table =
+      AddPart(SceneObject::Create("Table")->AddComponent<Canvas>()->object, "Table");
+  AddText(table, "Nickname");
+  AddButton(table, "Change");
+  for (std::string name : {"Kim", "Lee"}) {
+    Ref<SceneObject> seat = AddPart(table, "Seat", name + ": 5M");
+    AddButton(seat, "Greet" + name);
+  }
+  for (std::string bet : {"Tie 10K", "Pair"}) AddPart(table, "Spot", bet);
+  for (std::string name : {"Call", "Raise", "Fold"}) AddButton(table, name);
+  auto list = SceneObject::Create("Rooms", table)->AddComponent<ScrollRect>();
+  list->content = SceneObject::Create("Content", list->object);
+  for (std::string room : {"12", "16"}) {  // a row begins with its button
+    Ref<SceneObject> row = SceneObject::Create("Row", list->content);
+    AddButton(row, "Join");
+    AddText(row, "Room " + room);
+  }
+  AddButton(table, "Quick start");
+  const ScreenText screen = ScreenText::Read();
+  EXPECT_EQ(text::Join(screen.Lines({.width = 40, .dense = true}), "\n"),
+            "-- Table -------------------------------\n"
+            "Nickname\n"
+            "[1] Change\n"
+            "Kim: 5M  [2] Greet kim\n"
+            "Lee: 5M  [3] Greet lee\n"
+            "Tie 10K | Pair\n"
+            "[4] Call  [5] Raise  [6] Fold\n"
+            "[7] Join  Room 12\n"
+            "[8] Join  Room 16\n"
+            "[9] Quick start");
+  const auto roomy = screen.Lines({.width = 40});
+  EXPECT_EQ(Page().Of(screen, {.width = 40}, std::ssize(roomy)), roomy);
+}
+
+TEST(Page, TurnsToTheButtonsOfATurn) {
+  TestApp app;
+  Ref<SceneObject> table =
+      AddPart(SceneObject::Create("Table")->AddComponent<Canvas>()->object, "Table");
+  AddButton(table, "Leave");
+  for (int seat = 1; seat <= 9; ++seat)
+    AddText(AddPart(table, "Seat"), "Seat " + std::to_string(seat));
+  std::vector<Ref<Button>> turn = {AddButton(table, "Call"), AddButton(table, "Fold")};
+  for (int line = 1; line <= 3; ++line)
+    AddText(AddPart(table, "Line"), "Line " + std::to_string(line));
+  auto setTurn = [&](bool is) {
+    for (Ref<Button>& button : turn) button->object->SetActive(is);
+  };
+  Page page;
+  auto shown = [&] { return text::Join(page.Of(ScreenText::Read(), {40, true}, 6), "\n"); };
+  auto shows = [&](std::string_view words) { return shown().find(words) != std::string::npos; };
+
+  setTurn(false);
+  EXPECT_TRUE(shows("Leave"));
+  EXPECT_TRUE(shows("9 more lines below: Page Down"));
+  setTurn(true);
+  EXPECT_TRUE(shows("Fold"));
+  EXPECT_TRUE(shows("Page Up: 7 more, Page Down: 3 more"));
+  // Somebody sits down.
+  Ref<Button> profile = AddButton(table, "Profile");
+  profile->object->SetSiblingIndex(0);
+  EXPECT_TRUE(shows("Fold"));
+  profile->object->DestroyNow();
+  setTurn(false);
+  EXPECT_TRUE(shows("Leave"));
+
+  // The player's own page stays, also when the screen is short or can't be used for a moment.
+  page.Turn(100);
+  EXPECT_TRUE(shows("9 more lines above: Page Up"));
+  setTurn(true);
+  EXPECT_TRUE(shows("Line 2"));
+  table->SetActive(false);
+  shown();
+  table->SetActive(true);
+  EXPECT_TRUE(shows("Line 2"));
+  // Another screen begins at its top.
+  table->DestroyNow();
+  table = AddPart(World::Current().Find("Table"), "Shop");
+  for (int pack = 1; pack <= 9; ++pack)
+    AddButton(AddPart(table, "Row"), "Pack " + std::string(1, static_cast<char>('A' + pack)));
+  EXPECT_TRUE(shows("Pack B"));
+}
+
+}  // namespace
+}  // namespace client
