@@ -145,6 +145,10 @@ class HttpTransfer {
     SetHeaders();
     curl_easy_setopt(easy_, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy_, CURLOPT_NOSIGNAL, 1L);
+    // A request that is given up during the look-up of its host doesn't wait for the name server.
+    curl_easy_setopt(easy_, CURLOPT_QUICK_EXIT, 1L);
+    // With a later version the other requests would share a connection that has fallen silent.
+    curl_easy_setopt(easy_, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     curl_easy_setopt(easy_, CURLOPT_ERRORBUFFER, error_);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYHOST, 2L);
@@ -159,8 +163,12 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_HEADERDATA, this);
   }
 
-  void Join(CURLM* multi, size_t& allBuffered) {
+  // Connections that were last used so many seconds ago are not used again.
+  void Join(CURLM* multi, size_t& allBuffered, long oldSeconds) {
     allBuffered_ = &allBuffered;
+    // curl counts whole seconds, and an age up to the limit as young.
+    curl_easy_setopt(easy_, CURLOPT_FRESH_CONNECT, long{oldSeconds < 1});
+    curl_easy_setopt(easy_, CURLOPT_MAXAGE_CONN, std::max(oldSeconds - 1, 0L));
     curl_multi_add_handle(multi, easy_);
     multi_ = multi;
   }
@@ -214,8 +222,9 @@ class HttpTransfer {
       throw std::invalid_argument("no HTTP method: " + method);
     if (method == "HEAD") {
       curl_easy_setopt(easy_, CURLOPT_NOBODY, 1L);
-      return;
+      return;  // not compressed: who asks for the length alone wants that of the content
     }
+    curl_easy_setopt(easy_, CURLOPT_ACCEPT_ENCODING, "gzip");
     if (!request_.body.empty() || method == "POST" || method == "PUT") {
       curl_easy_setopt(easy_, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request_.body.size()));
       curl_easy_setopt(easy_, CURLOPT_POSTFIELDS, request_.body.data());
@@ -263,7 +272,8 @@ class HttpTransfer {
       self.answer_.headers.emplace_back(line.substr(0, colon), value);
     } else if (line.empty()) {
       curl_off_t length = -1;
-      curl_easy_getinfo(self.easy_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+      if (self.answer_.Header("Content-Encoding").empty())  // else it is that of the packed bytes
+        curl_easy_getinfo(self.easy_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
       self.state_->expected = static_cast<uint64_t>(std::max<curl_off_t>(length, 0));
     }
     return size;
@@ -338,9 +348,13 @@ class HttpClient {
     Wake();
   }
   void Wake() { curl_multi_wakeup(multi_); }
+  void LeaveConnections() { left_ = SteadyClock::now(); }
 
  private:
+  using SteadyClock = std::chrono::steady_clock;
   static constexpr int kPatience = 1;  // milliseconds a frame
+  // A network that changes leaves open connections silent, without an error.
+  static constexpr std::chrono::seconds kLongestRest{5};
 
   bool Settle() {
     if (std::lock_guard lock(mutex_); running_.empty() && added_.empty()) return false;
@@ -373,8 +387,9 @@ class HttpClient {
       std::lock_guard lock(mutex_);
       added.swap(added_);
     }
+    auto sinceLeft = std::chrono::floor<std::chrono::seconds>(SteadyClock::now() - left_.load());
     for (auto& transfer : added) {
-      transfer->Join(multi_, buffered_);
+      transfer->Join(multi_, buffered_, std::min(sinceLeft, kLongestRest).count());
       running_.push_back(std::move(transfer));
     }
     return added.size();
@@ -394,6 +409,7 @@ class HttpClient {
   size_t buffered_ = 0;  // bytes of the bodies under way
   std::thread thread_;
   std::atomic<bool> stopping_ = false;
+  std::atomic<SteadyClock::time_point> left_ = SteadyClock::time_point();
   std::mutex mutex_;
   std::vector<std::unique_ptr<HttpTransfer>> added_;
   std::vector<std::unique_ptr<HttpTransfer>> running_;  // used only on the thread that runs curl
@@ -458,6 +474,8 @@ HttpCall Http::Send(HttpRequest request) {
   }
   return HttpCall(state);
 }
+
+void Http::LeaveConnections() { RunState<HttpClient>().LeaveConnections(); }
 
 bool Http::IsPrivate(std::string_view url) { return Address(url).IsPrivate(); }
 

@@ -31,7 +31,7 @@ struct HttpRequest {
   std::string body;             // with any method
   std::vector<HttpField> form;  // instead of a body: URL-encoded, or multipart if it has a file
   double timeout = 0;           // total real seconds; 0: it ends once nothing comes for 30 s
-  size_t maxBytes = 4 << 20;    // a longer answer is refused; enough for texts and pictures
+  size_t maxBytes = 4 << 20;    // a longer answer is refused, as unpacked; enough for pictures
 };
 
 enum class HttpFailure : uint8_t {
@@ -76,7 +76,7 @@ class HttpCall {
   bool IsDone() const { return detail::HttpIsDone{state_}(); }
   const HttpAnswer& Answer() const;  // empty until it is done
   uint64_t ReceivedBytes() const;
-  uint64_t ExpectedBytes() const;  // as announced by the server; 0 if unknown
+  uint64_t ExpectedBytes() const;  // as announced by the server; 0 if unknown, or if compressed
   float Progress() const;          // of the body, 0 to 1; 0 while its length is unknown
   void Abort() const;              // ends the request at once
   detail::HttpWait operator co_await() const { return detail::HttpWait({state_}); }
@@ -91,6 +91,8 @@ struct Http {
   static constexpr size_t kMaxBufferedBytes = 40 << 20;
 
   static HttpCall Send(HttpRequest request);
+  // Requests from here on use new connections: the network of the open ones may be gone.
+  static void LeaveConnections();
   // For use in an address or a form: all but letters, digits and "-._~" as %XX.
   static std::string Escape(std::string_view text);
   // Whether nobody on the way can read what goes to that address: https, or http to this machine.

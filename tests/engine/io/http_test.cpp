@@ -19,13 +19,16 @@ namespace engine {
 namespace {
 
 // A server on a thread of its own, as a real one is: it answers each connection once. An empty
-// answer keeps the connection open and silent.
+// answer keeps the connection open and silent, and so does every answer if it falls silent.
 class Server {
  public:
   using Handler = std::function<std::string(const std::string& request)>;
 
-  explicit Server(Handler handler, SSL_CTX* tls = nullptr)
-      : handler_(std::move(handler)), tls_(tls), listener_(socket(AF_INET, SOCK_STREAM, 0)) {
+  explicit Server(Handler handler, SSL_CTX* tls = nullptr, bool fallsSilent = false)
+      : handler_(std::move(handler)),
+        tls_(tls),
+        fallsSilent_(fallsSilent),
+        listener_(socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof(address);
     if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) || listen(listener_, 16))
@@ -59,6 +62,10 @@ class Server {
         continue;
       } else {
         send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+        if (fallsSilent_) {
+          silent_.push_back(client);
+          continue;
+        }
       }
       close(client);
     }
@@ -81,6 +88,7 @@ class Server {
 
   Handler handler_;
   SSL_CTX* tls_;
+  const bool fallsSilent_;
   int listener_;
   int port_ = 0;
   std::vector<int> silent_;
@@ -188,6 +196,32 @@ TEST_F(HttpTest, FailuresAreToldApart) {
     EXPECT_EQ(answer.failure, failure) << request.url;
     EXPECT_FALSE(answer.error.empty()) << request.url;
   }
+}
+
+TEST_F(HttpTest, CompressedAnswersAreUnpackedAndTheirLimitHoldsForThat) {
+  // 1000 times "x".
+  constexpr std::string_view kPacked(
+      "\x1f\x8b\x08\0\0\0\0\0\x02\x03\xab\xa8\x18\x05\xa3\x60\x14\x0c\x77\0\0\xe6\xc9\x41\x3b"
+      "\xe8\x03\0\0",
+      29);
+  Server server(
+      [&](const std::string&) { return Ok(std::string(kPacked), "Content-Encoding: gzip\r\n"); });
+  HttpCall call = Http::Send({.url = server.Url(), .maxBytes = 1000});
+  ASSERT_TRUE(app.Until([&] { return call.IsDone(); }));
+  EXPECT_EQ(call.Answer().body, std::string(1000, 'x')) << call.Answer().error;
+  EXPECT_EQ(call.ReceivedBytes(), 1000u);
+  EXPECT_EQ(call.ExpectedBytes(), 0u) << "the stated length is that of the packed bytes";
+  EXPECT_EQ(Get({.url = server.Url(), .maxBytes = 999}).failure, HttpFailure::Data);
+}
+
+// As after a change of network.
+TEST_F(HttpTest, OpenConnectionsThatFallSilentAreLeft) {
+  Server server(Echo, nullptr, true);
+  EXPECT_TRUE(Get({.url = server.Url()}).Ok());
+  EXPECT_FALSE(Get({.url = server.Url(), .timeout = 1}).Ok()) << "an open one is used again";
+  EXPECT_TRUE(Get({.url = server.Url()}).Ok()) << "but not after a time-out";
+  Http::LeaveConnections();
+  EXPECT_TRUE(Get({.url = server.Url()}).Ok());
 }
 
 TEST_F(HttpTest, AnUnknownCertificateIsRefused) {
