@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
 
 #include "app/base/log.h"
@@ -21,6 +22,8 @@ namespace {
 constexpr size_t kReceiveSize = 4096, kLongestRead = 64 << 10;
 // A queue counts as full at this many bytes; a message counts with its body and this overhead.
 constexpr size_t kFullQueue = 4 << 20, kMessageOverhead = 256;
+// A login waits 10 s for its connection: enough for three addresses.
+constexpr std::chrono::seconds kLongestSilence{3};
 
 // Logs what can be no host.
 bool IsHost(const std::string& host) {
@@ -53,14 +56,17 @@ std::string ErrorText(const std::exception_ptr& error) {
 
 // All of it belongs to the I/O thread, but for what the send lock guards.
 struct RawSocketConnector::Socket {
-  Socket(std::shared_ptr<BufferPool> pool, Io& io)
-      : pool(std::move(pool)), io(io), socket(io.Context()) {}
+  Socket(std::shared_ptr<BufferPool> pool, App& app, Io& io)
+      : pool(std::move(pool)), app(app), io(io), socket(io.Context()) {}
 
   std::shared_ptr<BufferPool> pool;
+  App& app;
   Io& io;
   tcp::resolver resolver{io.Context()};
+  std::vector<tcp::endpoint> untried;  // from the back
+  asio::steady_timer patience{io.Context()};
   tcp::socket socket;
-  tcp::endpoint remote;
+  tcp::endpoint local, remote;
 
   // The receive stream: what has arrived and is not yet dispatched lies between begin and end.
   std::vector<uint8_t> received = std::vector<uint8_t>(kReceiveSize);
@@ -90,30 +96,29 @@ asio::mutable_buffer RawSocketConnector::Socket::Room() {
 }
 
 RawSocketConnector::RawSocketConnector()
-    : RawSocketConnector(std::make_unique<Socket>(BufferPool::Instance(), RunState<Io>())) {}
+    : RawSocketConnector(
+          std::make_unique<Socket>(BufferPool::Instance(), App::Current(), RunState<Io>())) {}
 RawSocketConnector::RawSocketConnector(std::unique_ptr<Socket> socket)
     : m_clSocket(std::move(socket)) {}
 RawSocketConnector::~RawSocketConnector() = default;
 
 bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
   if (!IsHost(ip) || port < 0 || port > 65535 || std::exchange(begun_, true)) return false;
-  m_clSocket->io.Post(
-      [self = Self(), &app = App::Current(), ip, port] { self->Resolve(app, ip, port); });
+  m_clSocket->io.Post([self = Self(), ip, port] { self->Resolve(ip, port); });
   return true;
 }
 
 // A name server that doesn't answer must hold up neither the client nor its other connections.
-void RawSocketConnector::Resolve(App& app, const std::string& host, int32_t port) {
+void RawSocketConnector::Resolve(const std::string& host, int32_t port) {
   Socket& s = *m_clSocket;
-  auto resolved = [self = Self(), &app, port](const error_code& error,
-                                              const tcp::resolver::results_type& found) {
-    std::string result = "SocketException " + error.message();
-    if (!error) {
-      for (const auto& entry : found)
-        self->m_clSocket->remote = {entry.endpoint().address(), static_cast<uint16_t>(port)};
-      result = self->Open();
-    }
-    app.Post([result] { DebugLog::KELog(result); });
+  auto resolved = [self = Self(), port](const error_code& error,
+                                        const tcp::resolver::results_type& found) {
+    if (error)
+      return self->m_clSocket->app.Post(
+          [error] { DebugLog::KELog("SocketException " + error.message()); });
+    std::vector<std::string> addresses;
+    for (const auto& entry : found) addresses.push_back(entry.endpoint().address().to_string());
+    self->ConnectToOneOf(addresses, port);
   };
   if (s.io.HasThread()) return s.resolver.async_resolve(tcp::v4(), host, "", resolved);
   // Under virtual time the frame waits for the answer.
@@ -122,28 +127,47 @@ void RawSocketConnector::Resolve(App& app, const std::string& host, int32_t port
   resolved(error, found);
 }
 
-// Returns what is to be logged.
-std::string RawSocketConnector::Open() {
+void RawSocketConnector::ConnectToOneOf(const std::vector<std::string>& addresses, int32_t port) {
+  for (const std::string& address : addresses)
+    m_clSocket->untried.emplace_back(asio::ip::make_address_v4(address),
+                                     static_cast<uint16_t>(port));
   std::lock_guard lock(cs_);
-  if (disconnected_) return "given up before it was connected";
+  TryNextAddress();
+}
+
+void RawSocketConnector::TryNextAddress() {
+  if (disconnected_) return;
   Socket& s = *m_clSocket;
+  s.remote = s.untried.back();
+  s.untried.pop_back();
+  s.app.Post([text = fmt::format("AddressFamily [IPv4] = {} : {}", s.remote.address().to_string(),
+                                 s.remote.port())] { DebugLog::KELog(text); });
   error_code error;
+  s.socket.close(error);
   s.socket.open(tcp::v4(), error);
-  if (error) return "SocketException " + error.message();
   // Requests are small and latency matters, so don't batch them.
   s.socket.set_option(tcp::no_delay(true), error);
   s.socket.async_connect(
-      s.remote, [self = Self()](const error_code& error) { self->ConnectComplete(!error); });
-  return fmt::format("AddressFamily [IPv4] = {} : {}", s.remote.address().to_string(),
-                     s.remote.port());
+      s.remote, [self = Self()](const error_code& error) { self->ConnectComplete(error); });
+  if (s.untried.empty()) return;
+  s.patience.expires_after(kLongestSilence);
+  s.patience.async_wait([self = Self()](const error_code&) {
+    Socket& s = *self->m_clSocket;
+    if (s.patience.expiry() <= std::chrono::steady_clock::now()) s.socket.cancel();
+  });
 }
 
-void RawSocketConnector::ConnectComplete(bool success) {
+void RawSocketConnector::ConnectComplete(const std::error_code& error) {
   std::lock_guard lock(cs_);
+  Socket& s = *m_clSocket;
+  s.patience.expires_at(std::chrono::steady_clock::time_point::max());
   if (disconnected_) return;
-  connected_ = success;
-  if (success) BeginRecv();
-  if (onConnected_) onConnected_(*this, success);
+  if (error && !s.untried.empty()) return TryNextAddress();
+  error_code ignored;
+  s.local = s.socket.local_endpoint(ignored);
+  connected_ = !error;
+  if (connected_) BeginRecv();
+  if (onConnected_) onConnected_(*this, connected_);
 }
 
 void RawSocketConnector::Start() {
@@ -169,6 +193,7 @@ void RawSocketConnector::Disconnect() {
 void RawSocketConnector::Close() {
   connected_ = false;
   m_clSocket->resolver.cancel();
+  m_clSocket->patience.cancel();
   error_code ignored;
   m_clSocket->socket.shutdown(tcp::socket::shutdown_both, ignored);
   m_clSocket->socket.close(ignored);
@@ -177,6 +202,10 @@ void RawSocketConnector::Close() {
 std::string RawSocketConnector::GetRemoteIP() const {
   if (!connected_) return Connector::GetRemoteIP();
   return m_clSocket->remote.address().to_string();
+}
+std::string RawSocketConnector::GetLocalIP() const {
+  if (!connected_) return Connector::GetLocalIP();
+  return m_clSocket->local.address().to_string();
 }
 int32_t RawSocketConnector::GetRemotePort() const {
   return connected_ ? m_clSocket->remote.port() : 0;
@@ -306,7 +335,7 @@ struct SocketListener::State : std::enable_shared_from_this<State> {
 
   void Accept() {
     std::shared_ptr<RawSocketConnector> connector(
-        new RawSocketConnector(std::make_unique<RawSocketConnector::Socket>(pool, io)));
+        new RawSocketConnector(std::make_unique<RawSocketConnector::Socket>(pool, app, io)));
     RawSocketConnector::Socket& s = *connector->m_clSocket;
     acceptor.async_accept(s.socket, s.remote,
                           [self = shared_from_this(), connector](error_code error) {

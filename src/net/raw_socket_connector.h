@@ -17,10 +17,14 @@ class RawSocketConnector final : public Connector {
   // False if that can be no host or port, or if it was called before. A name that is not found is
   // logged, and nothing else is heard of it.
   bool Connect(const std::string& ip, int32_t port) override;
+  // The addresses of one server, as the look-up of its name gives them. The last is tried first,
+  // the one before it after a refusal or 3 seconds of silence. On the I/O loop.
+  void ConnectToOneOf(const std::vector<std::string>& addresses, int32_t port);
   void Disconnect() override;
   bool Send(const IRuxMsg& message) override;
   bool IsConnected() const override { return connected_; }
   void ReportQueueEmpty() override;
+  std::string GetLocalIP() const override;
   std::string GetRemoteIP() const override;
   int32_t GetRemotePort() const override;
 
@@ -36,9 +40,9 @@ class RawSocketConnector final : public Connector {
   std::shared_ptr<RawSocketConnector> Self() {
     return std::static_pointer_cast<RawSocketConnector>(shared_from_this());
   }
-  void Resolve(App& app, const std::string& host, int32_t port);
-  std::string Open();
-  void ConnectComplete(bool success);
+  void Resolve(const std::string& host, int32_t port);
+  void TryNextAddress();  // under cs_
+  void ConnectComplete(const std::error_code& error);
   void BeginRecv();
   void RecvComplete(const std::error_code& error, size_t size);
   void _OnReceived();

@@ -218,6 +218,24 @@ TEST(Connector, EndsOfAConnection) {
   }
 }
 
+// Each player gets the addresses of a name in an order that stays the same for him.
+TEST(Connector, ADeadAddressOfAServerGivesWayToTheNext) {
+  TestApp app;
+  Link link(app);
+  const int32_t port = link.peer.Listen();
+  constexpr in_addr_t kSilent = INADDR_LOOPBACK + 1;  // 127.0.0.2
+  RawPeer silent(kSilent), only(kSilent);
+  silent.Listen(0, port);
+  only.Connect(port);  // no other has room
+  link.connector->ConnectToOneOf({"127.0.0.1", "127.0.0.3", "127.0.0.2"}, port);
+  for (int i = 0; i < 500 && link.events.empty(); ++i, app.Step()) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    RunState<Io>().Post([] {});
+  }
+  EXPECT_EQ(link.TakeEvents(), std::vector<std::string>{"connected"});
+  EXPECT_EQ(link.connector->GetRemoteIP(), "127.0.0.1");
+}
+
 TEST(Connector, ConnectionsThatNeverCome) {
   TestApp app;
   for (const char* host : {"", "no-such-host.invalid", "::1", "1:2:nonsense"}) {

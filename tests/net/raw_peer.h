@@ -15,7 +15,7 @@ namespace client {
 
 class RawPeer {
  public:
-  RawPeer() = default;
+  explicit RawPeer(in_addr_t host = INADDR_LOOPBACK) : host_(host) {}
   RawPeer(const RawPeer&) = delete;
   ~RawPeer() {
     Close();
@@ -23,9 +23,9 @@ class RawPeer {
   }
 
   // --- as a server
-  int32_t Listen(int backlog = 8) {
+  int32_t Listen(int backlog = 8, int32_t port = 0) {
     listener_ = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    sockaddr_in here = Address(port);
     socklen_t size = sizeof(here);
     timeval patience{.tv_sec = 10};  // of Accept, so that a test fails and doesn't hang
     setsockopt(listener_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof(patience));
@@ -44,9 +44,7 @@ class RawPeer {
   // --- as a client
   void Connect(int32_t port) {
     socket_ = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in there{.sin_family = AF_INET,
-                      .sin_port = htons(static_cast<uint16_t>(port)),
-                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    sockaddr_in there = Address(port);
     if (connect(socket_, reinterpret_cast<sockaddr*>(&there), sizeof(there)) != 0)
       throw std::runtime_error("cannot connect");
     SendAtOnce();
@@ -83,11 +81,17 @@ class RawPeer {
   static void Announce() {
     if (App::IsRunning()) RunState<Io>().Post([] {});
   }
+  sockaddr_in Address(int32_t port) const {
+    return {.sin_family = AF_INET,
+            .sin_port = htons(static_cast<uint16_t>(port)),
+            .sin_addr = {htonl(host_)}};
+  }
   void SendAtOnce() {
     int on = 1;
     setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof(on));
   }
 
+  in_addr_t host_;
   int listener_ = -1;
   int socket_ = -1;
 };
