@@ -22,6 +22,7 @@ class NetworkController : public Component {
   virtual void Disconnect() = 0;
   // Without a connection that is open to it the message is dropped with a log line: false.
   bool Send(const IRuxMsg& message);
+  std::shared_ptr<BaseConnector::Connector> GetConnector() const { return _connector; }
   // Connected, or what came before the end still waits to be dispatched.
   bool CanBringAnswers() const;
   void ResetAliveTime() { _aliveAccTime = 0; }

@@ -12,6 +12,7 @@
 #include "engine/platform/device.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "net/connection_notice.h"
+#include "net/connector.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
@@ -32,6 +33,30 @@ void TellNotReachable() {
 
 void NetworkReachabilityController::OnCreated() {
   App::Current().OnPause.Add(this, &NetworkReachabilityController::OnPause);
+}
+
+void NetworkReachabilityController::OnStarted() {
+  if (!App::Current().options.virtualTime) StartRoutine(WatchNetwork());
+}
+
+Routine NetworkReachabilityController::WatchNetwork() {
+  Device& device = Device::Current();
+  for (;;) {
+    co_await RealSeconds(1);
+    const auto lobby = Managers::LobbyNetwork().GetConnector();
+    if (!lobby || !lobby->IsConnected()) continue;
+    const std::string here = lobby->GetLocalIP(), server = lobby->GetRemoteIP();
+    auto isLost = [&] { return !device.hasAddress(here) || !device.hasRouteTo(server); };
+    if (!isLost()) continue;
+    co_await RealSeconds(1);
+    if (!isLost()) continue;  // as when a Wi-Fi changes its access point
+
+    const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
+    do co_await NextFrame();
+    while (!device.hasRouteTo(server));
+    device.reachability = network;
+    co_await While([&] { return lobby->IsConnected(); });  // until a login has closed it
+  }
 }
 
 // Stops reconnecting until the player joins the next room.

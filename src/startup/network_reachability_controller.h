@@ -19,11 +19,15 @@ class NetworkReachabilityController : public Component {
   Event<> OnNetworkReachability_BettingTimeCrrection;  // back in a room with the connection intact
   Event<> OnNetworkReachability_ResetGameState;        // both connections are closed
 
+  // Stands in for the phone's report of a change of network. The open connections only fall silent
+  // then, and each request would wait for its time-out.
+  Routine WatchNetwork();
   void CheckReachability();
   void NetworkChangeReachableEvent();
 
  protected:
   void OnCreated() override;
+  void OnStarted() override;
   void OnFrame() override { CheckReachability(); }
 
  private:

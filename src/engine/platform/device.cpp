@@ -1,6 +1,9 @@
 #include "engine/platform/device.h"
 
+#include <arpa/inet.h>
 #include <fmt/format.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include "engine/io/files.h"
 
@@ -10,9 +13,21 @@ namespace {
 bool IsUpright(ScreenOrientation o) {
   return o == ScreenOrientation::Portrait || o == ScreenOrientation::PortraitUpsideDown;
 }
+
+// Whether that is the reason why a datagram socket can't have the address on its one or other end.
+bool Fails(decltype(connect)* call, const std::string& address, int reason) {
+  sockaddr_in end{.sin_family = AF_INET};
+  inet_pton(AF_INET, address.c_str(), &end.sin_addr);
+  int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+  bool fails = call(probe, reinterpret_cast<sockaddr*>(&end), sizeof(end)) != 0 && errno == reason;
+  close(probe);
+  return fails;
+}
 }  // namespace
 
-Device::Device() {
+Device::Device()
+    : hasAddress([](auto& address) { return !Fails(bind, address, EADDRNOTAVAIL); }),
+      hasRouteTo([](auto& address) { return !Fails(connect, address, ENETUNREACH); }) {
   std::string path = files::DataFolder() + "/device_id";
   if (auto known = files::Read(path); known && !known->empty()) {
     id = *known;

@@ -1,5 +1,6 @@
 #pragma once
 // The device as the client sees it. Tests change the values.
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -38,7 +39,11 @@ class Device {
   std::string operatingSystem = "Android OS 13 / API-33";
   int memoryMegabytes = 4096;
   std::string language = "ko", country = "KR";
+
+  // --- the network, without sending anything; addresses are IPv4
   Reachability reachability = Reachability::ReachableViaLocalNetwork;
+  std::function<bool(const std::string& address)> hasAddress;  // one of this machine's own
+  std::function<bool(const std::string& address)> hasRouteTo;
 
   // --- how the screen is held. Turning it between upright and across swaps the sides of Screen.
   ScreenOrientation Orientation() const { return orientation_; }  // as it is shown
