@@ -78,11 +78,13 @@ Routine GetLobbyServerInfo(std::string pid) {
   std::string url = Utils::Build::IsReviewBuild() ? config.LsUrlForReview : config.LsUrl;
   if (SetDeveloperAddress(url)) co_return;
 
-  HttpAnswer answer =
-      co_await Http::Send({.method = "PUT",
-                           .url = url,
-                           .headers = {{"Content-Type", "application/json"}},
-                           .body = Json::Object({{"user", Json::Object({{"id", pid}})}}).Write()});
+  const HttpRequest request{.method = "PUT",
+                            .url = url,
+                            .headers = {{"Content-Type", "application/json"}},
+                            .body = Json::Object({{"user", Json::Object({{"id", pid}})}}).Write()};
+  HttpAnswer answer = co_await Http::Send(request);
+  if (!answer.Ok()) answer = co_await Http::Send(request);
+  if (!answer.Ok()) DebugLog::KELog(url + " : " + answer.error);
   if (!answer.Ok() || text::IsBlank(answer.body)) throw GetLobbyServerInfoException();
   Json document = Json::Parse(answer.body);
   if (text::ToLower(document.At("success").Text()) != "true") throw GetLobbyServerInfoException();

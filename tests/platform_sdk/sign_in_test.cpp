@@ -85,6 +85,29 @@ TEST(SignInTest, TheNextRunSignsTheSameGuestIn) {
   EXPECT_EQ(run.Finish(run.auth.Login(AuthPlatform::Device))->PlayFabId, pid);
 }
 
+// He would be shown the sign-in buttons, and could begin another account there.
+TEST(SignInTest, OneBusyAnswerAtTheNextStartDoesNotSignTheGuestOut) {
+  const AppOptions options{.dataFolder = testing::TempDir() + "sign_in_busy"};
+  std::filesystem::remove_all(options.dataFolder);
+  std::string pid;
+  {
+    PlatformApp run(options);
+    run.Start();
+    pid = run.Finish(run.auth.Login(AuthPlatform::Device))->PlayFabId;
+  }
+  for (const char* body : {"<html>", R"({"message":"busy"})", ""}) {
+    PlatformApp run(options);
+    run.service.Disturb(
+        "/RefreshToken", [&](auto& answer) { answer = {.status = 503, .body = body}; }, 1);
+    EXPECT_EQ(run.Start()->_AuthResult->PlayFabId, pid) << body;
+    run.app.TookError("");  // unreadable answers are in the log
+  }
+  PlatformApp run(options);
+  run.service.Refuse("/RefreshToken", 401, "expired");
+  EXPECT_EQ(run.Start()->_AuthResult->message, "expired");
+  EXPECT_EQ(std::ranges::count(run.service.requested, run.Sent("/RefreshToken").path), 1);
+}
+
 TEST(SignInTest, EveryFailureNamesItsCause) {
   PlatformApp run;
   run.Start();

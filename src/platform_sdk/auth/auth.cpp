@@ -137,7 +137,12 @@ Task<AuthResult> Auth::AutoLogin() {
       platform == Platform::None ? nullptr : GetTargetClass(platform);
   if (!provider)
     co_return AuthResult{Result::Fail(Result::Error_Vyrex, "lastLoginProvider not found")};
-  co_return co_await provider->AutoLogin();
+  AuthResult result = co_await provider->AutoLogin();
+  // A busy service or a lost answer must not lead the player to the sign-in buttons, where another
+  // account can begin. A refusal has a code.
+  if (result.detailCode == static_cast<int>(DetailCode::NotDefined))
+    result = co_await provider->AutoLogin();
+  co_return result;
 }
 
 Task<AuthResult> Auth::LoginToLinkedAccountAlreadyClaimed(LinkResult linkResult) {

@@ -21,6 +21,13 @@ std::pair<std::string, std::string> StoredAuthorization() {
   return {"Authorization", "Bearer " + LoginKeyStore::GetVyrexAccessKey()};
 }
 
+// An answer without what it is for, as a gateway gives in place of a busy service.
+VyrexFailResult Incomplete(std::string message) {
+  VyrexFailResult incomplete;
+  incomplete.errorMessage = std::move(message);
+  return incomplete;
+}
+
 }  // namespace
 
 std::string VyrexAuthCommon::GenerateCodeVerifier() {
@@ -89,6 +96,7 @@ Task<AuthResult> VyrexAuthCommon::RefreshAccessToken(Platform platform) {
 
 Task<AuthResult> VyrexAuthCommon::CallVyrexAccessToken(GrantType grant, Platform platform,
                                                        std::string code, std::string verifier) {
+  if (code.empty()) co_return LoginFailed(platform, Incomplete("the answer has no code"));
   const Locale& locale = Locale::Current();
   auto answer = co_await CallAPI<VyrexLoginResult>(
       {.mode = Mode::Post,
@@ -102,11 +110,8 @@ Task<AuthResult> VyrexAuthCommon::CallVyrexAccessToken(GrantType grant, Platform
             {"Platform", "app"},
             {"CountryCode", locale.GeoCountryCode}})});
   if (answer.fail) co_return LoginFailed(platform, *answer.fail);
-  if (answer.success->PID.empty() || answer.success->AccessToken.empty()) {
-    VyrexFailResult incomplete;
-    incomplete.errorMessage = "the answer names no player";
-    co_return LoginFailed(platform, incomplete);
-  }
+  if (answer.success->PID.empty() || answer.success->AccessToken.empty())
+    co_return LoginFailed(platform, Incomplete("the answer names no player"));
   co_return co_await OnLoginLogAuth(platform, answer.success);
 }
 
