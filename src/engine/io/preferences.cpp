@@ -34,12 +34,13 @@ struct Stored {
     else
       values[key] = value.Text();
   }
-  ~Stored() {
-    Try("preferences", [this] { Save(); });
-  }
+  ~Stored() { Save(); }
 
+  // On a full disk the run goes on with what is in memory, and the next call writes all of it.
   void Save() {
-    if (!changed) return;
+    if (changed) Try("preferences", [this] { Write(); });
+  }
+  void Write() {
     Json all = Json::Object();
     for (const auto& [key, value] : values)
       std::visit(

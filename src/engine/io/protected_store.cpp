@@ -39,10 +39,13 @@ struct Vault {
     std::ranges::copy(*known, key.begin());
   }
 
+  // On a full disk the run goes on with what is in memory, and the next call writes all of it.
   void Write() {
     Json all = Json::Object();
     for (const auto& [name, value] : values) all.Set(name, value);
-    files::Write(path, crypto::ToString(crypto::Seal(key, all.Write())), files::Durable::Yes);
+    Try("protected values", [&] {
+      files::Write(path, crypto::ToString(crypto::Seal(key, all.Write())), files::Durable::Yes);
+    });
   }
 };
 

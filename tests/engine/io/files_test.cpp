@@ -27,19 +27,33 @@ TEST(Files, TheTemporaryDataFolderGoesWithTheRun) {
   EXPECT_FALSE(std::filesystem::exists(folder));
 }
 
+// A limit on the size of files stands for it: what is longer is refused.
+class FullDisk {
+ public:
+  explicit FullDisk(rlim_t longest) {
+    getrlimit(RLIMIT_FSIZE, &former_);
+    rlimit small{.rlim_cur = longest, .rlim_max = former_.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+  }
+  FullDisk(const FullDisk&) = delete;
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &former_);
+    std::signal(SIGXFSZ, onSignal_);
+  }
+
+ private:
+  rlimit former_;
+  void (*onSignal_)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
 TEST(Files, AFailedWriteLeavesTheOldContentAndNothingElse) {
   TestApp app;
   std::string file = files::DataFolder() + "/kept";
   files::Write(file, "old");
-  // A limit on the size of files stands for a full disk.
-  rlimit former;
-  getrlimit(RLIMIT_FSIZE, &former);
-  auto onSignal = std::signal(SIGXFSZ, SIG_IGN);
-  rlimit small{.rlim_cur = 1000, .rlim_max = former.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &small);
-  EXPECT_THROW(files::Write(file, std::string(2000, 'x')), std::filesystem::filesystem_error);
-  setrlimit(RLIMIT_FSIZE, &former);
-  std::signal(SIGXFSZ, onSignal);
+  {
+    FullDisk disk(1000);
+    EXPECT_THROW(files::Write(file, std::string(2000, 'x')), std::filesystem::filesystem_error);
+  }
   EXPECT_EQ(files::Read(file), "old");
   EXPECT_EQ(files::List(files::DataFolder()), std::vector<std::string>{"kept"});
 }
@@ -86,6 +100,26 @@ TEST_F(StoredTest, PreferencesAreOnTheDiskBeforeAPhoneEndsTheApplicationInTheBac
   app->OnPause.Raise(true);
   EXPECT_NE(files::Read(folder + "/preferences.json").value_or("").find("level"),
             std::string::npos);
+}
+
+TEST_F(StoredTest, AFullDiskDelaysOnlyTheStoring) {
+  {
+    TestApp app(Options());
+    ProtectedStore::Set("token", "old");
+    {
+      FullDisk disk(0);
+      Preferences::SetInt("level", 1);
+      Preferences::Save();
+      EXPECT_TRUE(app.TookError("preferences"));
+      ProtectedStore::Set("token", "new");
+      EXPECT_TRUE(app.TookError("protected values"));
+    }
+    EXPECT_EQ(ProtectedStore::Get("token"), "new");
+    ProtectedStore::Set("other", "x");
+  }
+  TestApp app(Options());
+  EXPECT_EQ(Preferences::GetInt("level"), 1);
+  EXPECT_EQ(ProtectedStore::Get("token"), "new");
 }
 
 TEST_F(StoredTest, ATextThatIsNoUtf8LeavesTheOtherValuesReadable) {
