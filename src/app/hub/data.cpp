@@ -190,6 +190,7 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
     HttpAnswer answer = co_await Http::Send(request);
     for (int attempt = 1; attempt < 3 && !answer.Ok(); ++attempt)
       answer = co_await Http::Send(request);
+    if (!answer.Ok()) DebugLog::KELog(url + " : " + answer.error);
     std::vector<T> records;
     if (answer.Ok()) try {
         records = ReadRecord<std::vector<T>>(answer.body);

@@ -86,6 +86,8 @@ TEST_F(DataTest, TakesTheFirstRecordOfThisStore) {
 }
 
 TEST_F(DataTest, AsksThreeTimes) {
+  std::string log;
+  app->OnLog.Add([&](LogLevel, const std::string& line) { log += line; });
   auto fails = [](auto& answer) { answer.status = 500; };
   server.Disturb("zone.json", fails, 2);
   EXPECT_TRUE(Load(data.LoadZoneData()));
@@ -96,6 +98,7 @@ TEST_F(DataTest, AsksThreeTimes) {
   EXPECT_FALSE(Load(data.LoadZoneData())) << "goes on without its file";
   EXPECT_EQ(server.requested.size(), 6u);
   EXPECT_EQ(config.ZoneData.Get(), before.Get());
+  EXPECT_NE(log.find("/config/zone.json : HTTP/1.1 500"), log.npos) << "or nobody finds the cause";
   EXPECT_EQ(ConfirmError(), "0x000032C8");
   EXPECT_TRUE(app->IsQuitting()) << "there is no page of the store";
 }
