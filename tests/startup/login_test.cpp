@@ -12,6 +12,7 @@
 #include "engine/platform/device.h"
 #include "features/profile/sign_out.h"
 #include "features/shop/shop_datas.h"
+#include "lobby/bars/lobby_scene_bottom_main.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/web_view_types.h"
 #include "practice/platform/phone.h"
@@ -253,7 +254,10 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   start.app.Step(2);
   EXPECT_FALSE(isBusy());
 
+  Managers::Context().LobbyScene()->MainBottomScript->SetTabIndex(BottomGameTab::FyxCoin);
   logIn();
+  start.app.Step(5);
+  EXPECT_TRUE(isBusy()) << "the change of tab has failed, but the login goes on";
   start.app.Run(1);
   start.platform.Disturb("", [](auto& answer) { answer.delay = 2; }, 1);
   RoutineHandle leaving = Forget(SignOutOfPlatform());
@@ -262,8 +266,9 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   EXPECT_FALSE(isBusy());
 }
 
-TEST(Login, SilentWebServicesOnlyDelayTheLobby) {
+TEST(Login, SilentOrBusyWebServicesOnlyDelayTheLobby) {
   StartApp start;
+  start.content.Disturb("/lobby", [](auto& answer) { answer.status = 503; }, 1);
   auto fallSilent = [](auto& answer) { answer.never = true; };
   start.platform.Disturb("/DeviceTerms", fallSilent);
   for (const char* machines : {"_S2.json", "_HD.json", "_Info.json"})

@@ -12,6 +12,7 @@
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
+#include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 
 namespace client::LobbyExceptionHandler {
@@ -31,7 +32,8 @@ bool React(const std::exception_ptr& error, void (*reaction)(const E&)) {
 }
 
 // An error that none of the reactions handles is passed on to the caller. The busy indicator would
-// cover the reaction's message, and nothing else hides it when a request has been dropped.
+// cover the reaction's message, and nothing else hides it when a request has been dropped. But when
+// a new login has dropped it, the indicator is that login's.
 template <class... E>
 Routine Wrap(Routine flow, void (*... reactions)(const E&)) {
   std::exception_ptr error;
@@ -41,7 +43,7 @@ Routine Wrap(Routine flow, void (*... reactions)(const E&)) {
     error = std::current_exception();
   }
   if (!error) co_return;
-  Managers::Indicator().ShowLoading(false);
+  if (!LoginManager::IsLoginUnderWay()) Managers::Indicator().ShowLoading(false);
   if (!(React(error, reactions) || ...)) std::rethrow_exception(error);
 }
 
