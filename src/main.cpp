@@ -170,6 +170,7 @@ int Play(const Options& options, client::TerminalSession& session) {
 int main(int count, char** arguments) {
   umask(077);  // the log, settings and downloads are the player's alone
   BeginHeapWithHugePages();
+  setenv("RES_OPTIONS", "timeout:2 attempts:2", 0);  // the end of a run waits for a look-up
   try {
     Options options = ReadOptions({arguments + 1, arguments + count});
     if (options.help) {
