@@ -12,6 +12,7 @@ struct Vault {
   std::string path = files::DataFolder() + "/protected";
   crypto::Key key;
   std::map<std::string, std::string, std::less<>> values;
+  bool isWritten = true;
 
   Vault() {
     ReadKey();
@@ -39,12 +40,17 @@ struct Vault {
     std::ranges::copy(*known, key.begin());
   }
 
+  ~Vault() {
+    if (!isWritten) Write();
+  }
+
   // On a full disk the run goes on with what is in memory, and the next call writes all of it.
   void Write() {
     Json all = Json::Object();
     for (const auto& [name, value] : values) all.Set(name, value);
-    Try("protected values", [&] {
+    isWritten = Try("protected values", [&] {
       files::Write(path, crypto::ToString(crypto::Seal(key, all.Write())), files::Durable::Yes);
+      return true;
     });
   }
 };

@@ -115,7 +115,6 @@ TEST_F(StoredTest, AFullDiskDelaysOnlyTheStoring) {
       EXPECT_TRUE(app.TookError("protected values"));
     }
     EXPECT_EQ(ProtectedStore::Get("token"), "new");
-    ProtectedStore::Set("other", "x");
   }
   TestApp app(Options());
   EXPECT_EQ(Preferences::GetInt("level"), 1);
