@@ -14,9 +14,13 @@ namespace {
 
 const Kavrin::RoomInfo& RoomOfTable() { return GameRoomInfo::Instance().RoomInfo.ri; }
 
+// An answer doesn't say whom it is for, so who still waits for one is asked about again.
 void Ask(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
+  std::vector<std::string>& asked = MyInfo::Instance().listCheckConnectionPid;
+  for (const std::string& pid : asked)
+    if (!std::ranges::count(pids, pid)) pids.push_back(pid);
   Kavrin::Lobby::Buddy_ConnectCheck_Req request;
-  request.playerIdList = MyInfo::Instance().listCheckConnectionPid = std::move(pids);
+  request.playerIdList = asked = std::move(pids);
   request.roomType = roomType;
   Managers::LobbyNetwork().LobbySend(request);
 }

@@ -12,8 +12,8 @@ struct Buddy_InfoExtention;
 
 namespace client::TableInvitation {
 
-// These show the busy indicator, which the panel hides with the answer: only the latest question is
-// kept. It may be the player's turn, so they keep him from his cards for moments only.
+// These show the busy indicator, which the panel hides with the answer. It may be the player's
+// turn, so they keep him from his cards for moments only.
 void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType);
 void AskWhoIsOnline(std::vector<std::string> pids);  // for this table
 // The same without a spinner, for one who is to be invited if the answer comes within so long.

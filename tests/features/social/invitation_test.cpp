@@ -94,10 +94,23 @@ TEST(InvitationTest, ARefreshAlsoReachesFriendsOutOfViewAndARefusedListSaysSo) {
   };
   EXPECT_TRUE(std::ranges::any_of(*panel.scrollView->datalist, isOnline));
 
+  auto invite = [&](size_t resident) {
+    const std::string& pid = app.Resident(resident).info.playerId;
+    app.Press(panel.TargetItem(pid)->Button_State[0]->GetComponent<Button>());
+    return pid;
+  };
+  // If an answer is lost, the next one counts for him as well.
+  app.op.Ignore<Buddy_ConnectCheck_Req>();
+  invite(1);
+  app.Run(3.1);
+  app.op.FollowRule<Buddy_ConnectCheck_Req>();
+  invite(2);
+  app.Settle();
+  EXPECT_EQ(app.Requests<InviteFriendlyGame_Req>(), 2);
+
   // An invitation goes on, too.
-  const std::string pid = app.Resident(0).info.playerId;
   app.op.latency = 0.5;
-  app.Press(panel.TargetItem(pid)->Button_State[0]->GetComponent<Button>());
+  const std::string pid = invite(0);
   panel.scrollView->SetTopPosition(8);
   EXPECT_FALSE(panel.TargetItem(pid));
   EXPECT_TRUE(app.op.WaitFor<InviteFriendlyGame_Req>(2));
