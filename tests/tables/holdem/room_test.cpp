@@ -375,14 +375,17 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   scrollsTo(0);
   EXPECT_TRUE(app.Shows("04 : 29")) << app.ScreenInWords();
 
-  scrollsTo(10);
-  InviteFriendlyGame_Ntf refusal;
-  refusal.targetPID = "Jiho";
-  refusal.status = Kavrin::ResponseOfInvite::INVITE_REJECT;
-  op.lobby.Push(refusal);
-  app.Run(1);
-  scrollsTo(0);
-  EXPECT_TRUE(app.Shows("declined"));
+  using enum Kavrin::ResponseOfInvite;
+  for (auto [status, words] : {std::pair(INVITE_ACCEPT, "arrived"), {INVITE_REJECT, "declined"}}) {
+    scrollsTo(10);
+    InviteFriendlyGame_Ntf reply;
+    reply.targetPID = "Jiho";
+    reply.status = status;
+    op.lobby.Push(reply);
+    app.Run(1);
+    scrollsTo(0);
+    EXPECT_TRUE(app.Shows(words)) << app.ScreenInWords();
+  }
 
   EXPECT_TRUE(panel->IsExistBuddy("Friend 1-1"));
   isJihoOnline = true;

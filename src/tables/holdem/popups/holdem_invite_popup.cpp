@@ -54,10 +54,7 @@ void HoldemBuddyInfoItem::SetData(client::ItemData data) {
 
 void HoldemBuddyInfoItem::UpdateInfo() {
   if (!ItemData) return;
-  if (Manager().FindPlayer(ItemData->info.playerId))
-    ItemData->EnterComplete();
-  else if (ItemData->InviteState() == HoldemBuddy::kArrived)
-    ItemData->DropInvitation();  // he has left again
+  if (Manager().FindPlayer(ItemData->info.playerId)) ItemData->EnterComplete();
   ShowInvitation();
   TxtName->text = ItemData->info.nickName;
   if (GameRoomInfo::Instance().IsGoldTypeGame())
