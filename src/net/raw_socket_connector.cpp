@@ -341,7 +341,9 @@ struct SocketListener::State : std::enable_shared_from_this<State> {
                           [self = shared_from_this(), connector](error_code error) {
                             if (error) return;  // closed
                             self->Accept();
-                            connector->m_clSocket->socket.set_option(tcp::no_delay(true), error);
+                            RawSocketConnector::Socket& s = *connector->m_clSocket;
+                            s.socket.set_option(tcp::no_delay(true), error);
+                            s.local = s.socket.local_endpoint(error);
                             connector->connected_ = true;
                             self->app.Post([self, connector] {
                               if (self->onAccepted) self->onAccepted(connector);
