@@ -39,6 +39,13 @@ const ItemEffect* EffectOf(int itemID) {
   return found == effects.end() ? nullptr : &found->second;
 }
 
+// What an earlier package still pays comes on top.
+void AddDailyMoney(Customer& customer, int64_t amount, int64_t seconds) {
+  if (customer.dailyMoneyEnd <= WallSeconds()) customer.dailyMoney = 0;
+  customer.dailyMoney += amount;
+  customer.dailyMoneyEnd = WallSeconds() + seconds;
+}
+
 // Takes the coupon out of the bag. Answers its bonus in percent; 0 if he has no such coupon.
 int UseCoupon(Player& player, int64_t no) {
   auto coupon = std::ranges::find(player.items, no, &Kavrin::UserItem::no);
@@ -181,8 +188,7 @@ int64_t Shop::GiveReward(Player& player, int itemID) {
     case GIVE_CRYSTAL_WITH_BONUS: player.account.crystal += static_cast<int>(amount); break;
     case GIVE_FYXCOIN_DAILY:
       player.account.money += amount;
-      Of(player).dailyMoney = amount;
-      Of(player).dailyMoneyEnd = WallSeconds() + effect->Duration;
+      AddDailyMoney(Of(player), amount, effect->Duration);
       break;
     default: GiveItem(player, itemID);
   }
@@ -203,21 +209,22 @@ void Shop::StartMembership(Player& player, const GoodsRow& goods) {
   const bool isPremium =
       goods.mainItem == static_cast<int>(Kavrin::MEMBERS_GRADE::MEMBERS_GRADE_PREMIUM);
   Kavrin::UserInfo_VPClient& account = player.account;
-  account.members_itemCode = goods.id;
-  account.members_grade = goods.mainItem;
-  account.members_expireTime = WallSeconds() + kItemSeconds;
-  account.members_limitMoney = kMoneyLimit * (isPremium ? 5 : 2);
-  account.members_limitGold = kChipLimit * (isPremium ? 5 : 2);
+  // Two that overlap become one of the better grade, with the days of both.
+  if (isPremium || account.members_expireTime <= WallSeconds()) {
+    account.members_itemCode = goods.id;
+    account.members_grade = goods.mainItem;
+    account.members_limitMoney = kMoneyLimit * (isPremium ? 5 : 2);
+    account.members_limitGold = kChipLimit * (isPremium ? 5 : 2);
+  }
+  account.members_expireTime = std::max(account.members_expireTime, WallSeconds()) + kItemSeconds;
   account.membersReBuyItemCode = 0;
 
-  auto& items = Of(player).periodicItems;
-  for (Kavrin::UserPeriodicItem& lesser : items)
-    lesser.state = Kavrin::USER_PERIODICITEM_STATE::PAUSE;
-  Kavrin::UserPeriodicItem& item = items.emplace_back();
+  Kavrin::UserPeriodicItem item;
   item.no = nextNo_++;
-  item.itemID = goods.mainItem;
+  item.itemID = account.members_grade;
   item.startUsedDate = DateText(WallSeconds());
   item.endUsedDate = DateText(account.members_expireTime);
+  Of(player).periodicItems = {item};
 }
 
 // --- store purchases ----------------------------------------------------------------------------
