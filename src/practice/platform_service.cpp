@@ -80,6 +80,12 @@ PlatformService::Account* PlatformService::FindByProvider(const std::string& pro
   return nullptr;
 }
 
+void PlatformService::CloseAccount(std::string_view pid) {
+  if (auto account = std::ranges::find(accounts, pid, &Account::pid); account != accounts.end())
+    *account = {.pid = account->pid};
+  Save();
+}
+
 HttpServer::Answer PlatformService::Answer(const Request& request) {
   Record(requests, request);
   std::vector<std::string> path = text::Split(request.path, "/", text::Empty::Skip);

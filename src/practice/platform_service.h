@@ -30,6 +30,7 @@ class PlatformService : public WebService {
   std::vector<Account> accounts;
   Account* FindByToken(std::string_view accessToken);
   Account* FindByProvider(const std::string& provider, const std::string& credential);
+  void CloseAccount(std::string_view pid);  // nobody signs in to it any more
   Payments payments;
   ChatService chat;
   std::vector<Json> pushes;  // that players have sent to others

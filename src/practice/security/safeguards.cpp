@@ -3,6 +3,7 @@
 #include "engine/io/crypto.h"
 #include "engine/io/files.h"
 #include "practice/missions/activity.h"
+#include "practice/platform_service.h"
 #include "practice/profile/profiles.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -210,10 +211,10 @@ RULE(ZuzaduDorurWithdrawCheck_Req) {
   answer.goldBankFloat = account.goldBankFloat;
 }
 
+// Whoever signs in with the same phone or provider next is a new player.
 RULE(ZuzaduDorurWithdraw_Req) {
-  SafeguardsOf(player) = {};
   Profiles::Current().Erase(player);
-  player = NewPlayer(player.account.pid);
+  PlatformService::Current().CloseAccount(player.account.pid);
 }
 
 }  // namespace client::practice

@@ -167,6 +167,10 @@ RULE(ConfirmInviteFriendlyGame_Req) {
   if (request.status == ResponseOfInvite::INVITE_ACCEPT &&
       !House::Current().Find(request.invitation.roomNum))
     answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_NotFoundRoom);
+  if (request.status == ResponseOfInvite::INVITE_BLOCK) {
+    SocialLife& life = Community::Current().Of(player);
+    answer.errorCode = MovePlayers({request.invitation.fromPID}, life.friends, life.blocked);
+  }
   player.followsInvitation =
       request.status == ResponseOfInvite::INVITE_ACCEPT && answer.errorCode == 0;
 }

@@ -177,10 +177,14 @@ TEST_F(AccountSecurity, OnlySuccessDeletesTheAccount) {
   Play({"expect The server does not answer within 20", "press OK"});
   EXPECT_TRUE(app.TookError("timed out"));
   op.FollowRule<ZuzaduDorurWithdraw_Req>();
+  const std::string deleted = Me().PID();
   withdraw();
   Play({"expect Your account is deleted", "press OK"});
   EXPECT_TRUE(Reaches("Scene_Login"));
   EXPECT_FALSE(Managers::VyrexAuth().IsLoggedIn());
+  Play({"expect Guest within 60", "press Guest"});
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_NE(Me().PID(), deleted) << "his purchases would count as the new player's";
 }
 
 TEST_F(AccountSecurity, LossLimitsWarnAndThenBlock) {

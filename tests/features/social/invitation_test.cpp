@@ -176,6 +176,18 @@ TEST(InvitationTest, AlarmsAreShownInTurnAndAnsweredOnce) {
   EXPECT_TRUE(app.Until([&] { return !alarm; }));
 }
 
+TEST(InvitationTest, WhoIsBlockedInvitesNoMore) {
+  SocialApp app;
+  const std::string pid = app.Resident(0).info.playerId;
+  auto invitation = practice::InvitationOf(app.Resident(0), app.Player());
+  app.op.lobby.Push(*invitation);
+  app.Await<Popup_Friends_Alarm>();
+  app.Press("Block");
+  app.Run(2);
+  EXPECT_TRUE(app.Life().blocked.contains(pid));
+  EXPECT_FALSE(app.Life().friends.contains(pid));
+}
+
 TEST(InvitationTest, AnAlarmNeitherClosesNorCoversWhatIsOpen) {
   SocialApp app;
   Managers::Popup().CreateMsgOneBtnPopup("Your turn", "All in?", {.txtConfirm = "Yes"});
