@@ -1,5 +1,7 @@
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <malloc.h>
+#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 
@@ -121,11 +123,20 @@ void CheckPlaces(const engine::AppOptions& options) {
   }
 }
 
+// Of two runs on one data folder, the one that ends last would wipe out what the other has saved.
+void HoldDataFolder(const std::string& folder) {
+  const int held =
+      open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // until the program ends
+  if (flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+    throw Mistake{fmt::format("another run is using the data folder {}", folder)};
+}
+
 // Starts the practice servers, unless the settings name an operator.
 void ChooseOperator(const Options& options) {
   client::Settings& settings = client::Settings::Current();
   if (!options.settings.empty()) settings.Load(options.settings);
   if (settings.contentServer.empty()) {
+    if (options.terminal.script.empty()) client::practice::KeepTimeBetweenRuns();
     client::practice::ContentServer::Current();
     client::practice::PlatformService::Current();
     client::practice::SlotEndpoint::Current();
@@ -184,6 +195,7 @@ int main(int count, char** arguments) {
       options.app.dataFolder = (project / "data").lexically_normal().string();
     options.app.quiet = options.terminal.IsConsole();
     CheckPlaces(options.app);
+    HoldDataFolder(options.app.dataFolder);
 
     client::TerminalSession session(options.terminal);
     int code = Play(options, session);

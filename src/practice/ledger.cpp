@@ -5,6 +5,7 @@
 #include "engine/text/format.h"
 #include "practice/missions/activity.h"
 #include "practice/platform_service.h"
+#include "practice/profile/profiles.h"
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "practice/social/community.h"
@@ -27,6 +28,9 @@ struct LedgerEntry {
   std::vector<MissionRecord> missions;                     // for FyxCoins and for chips
   std::vector<Kavrin::Lobby::ViewMissionPass_Ans> passes;  // all that an older ledger has of them
   Attendance attendance;
+  LuckyRecord lucky;
+  Careers careers;
+  TableRecords tableRecords;
 };
 FIELDS(Safe, money, coin, password, wrongPasswords)
 FIELDS(SocialLife::Gift, model, expiry)
@@ -35,9 +39,16 @@ FIELDS(Customer, offers, periodicItems, hasBought, paidThisMonth, paidLastMonth,
        moneyChargesUsed, vipChargesUsed, chipChargesUsed, insuredMoney, dailyMoney, dailyMoneyEnd,
        day, month)
 FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, missions, passes,
-       attendance)
+       attendance, lucky, careers, tableRecords)
 
 namespace {
+
+std::string ClockFile() { return files::DataFolder() + "/practice/clock.json"; }
+
+void SaveClock() {
+  const int64_t ahead = WallSeconds() - std::time(nullptr);
+  files::Write(ClockFile(), WriteRecord(std::max<int64_t>(ahead, 0)));
+}
 
 using Ledger = std::map<std::string, LedgerEntry>;  // by player
 
@@ -52,8 +63,9 @@ void VisitBalances(auto& account, auto visit) {
   visit("goldBank", account.goldBank);
 }
 
-// Levels, the VIP grade and the membership.
-void VisitStanding(auto& account, auto visit) {
+// Levels, the VIP grade, the membership, his own limit and his last slot machine.
+void VisitStanding(auto& player, auto& safeguards, auto visit) {
+  auto& account = player.account;
   visit("pokerChipLevel", account.pokerChipLevel);
   visit("pokerChipCurExp", account.pokerChipCurExp);
   visit("pokerChipMaxExp", account.pokerChipMaxExp);
@@ -68,6 +80,9 @@ void VisitStanding(auto& account, auto visit) {
   visit("members_limitMoney", account.members_limitMoney);
   visit("members_limitGold", account.members_limitGold);
   visit("membersReBuyItemCode", account.membersReBuyItemCode);
+  visit("dailyLossLimit", safeguards.dailyLossLimit);
+  visit("limitChanges", safeguards.limitChanges);
+  visit("lastSlot", player.lastSlot);
 }
 
 auto Note(Figures& numbers) {
@@ -92,7 +107,7 @@ void SaveLedger() {
     const Player& player = Operator::Current().Player(account.pid);
     LedgerEntry& entry = ledger[account.pid];
     entry.balances = Balances(player.account);
-    VisitStanding(player.account, Note(entry.standing));
+    VisitStanding(player, SafeguardsOf(player), Note(entry.standing));
     entry.safe = SafeguardsOf(player).safe;
     entry.items = player.items;
     const SocialLife& life = Community::Current().Of(player);
@@ -101,6 +116,9 @@ void SaveLedger() {
     std::ranges::copy(entry.customer.goods | std::views::values, std::back_inserter(entry.goods));
     for (bool isForChips : {false, true}) entry.missions.push_back(MissionsOf(player, isForChips));
     entry.attendance = RecordOf<Attendance>(player);
+    entry.lucky = RecordOf<LuckyRecord>(player);
+    entry.careers = RecordOf<Careers>(player);
+    entry.tableRecords = RecordOf<TableRecords>(player);
     // A hand that the end of the program cuts short has not been played.
     if (auto table = Tables::Current().TableOf(player))
       for (const GuestPtr& guest : table->Guests())
@@ -112,11 +130,17 @@ void SaveLedger() {
 
 }  // namespace
 
+void KeepTimeBetweenRuns() {
+  const int64_t ahead = ReadSavedFile<int64_t>(ClockFile());
+  Clock::ShiftWall(static_cast<double>(std::time(nullptr) + ahead - WallSeconds()));
+  App::Current().OnQuit.Add(SaveClock);
+}
+
 void KeepBalancesBetweenRuns() {
   for (auto& [pid, entry] : ReadSavedFile<Ledger>(LedgerFile())) {
     Player& player = Operator::Current().Player(pid);
     VisitBalances(player.account, TakeOver(entry.balances));
-    VisitStanding(player.account, TakeOver(entry.standing));
+    VisitStanding(player, SafeguardsOf(player), TakeOver(entry.standing));
     SafeguardsOf(player).safe = entry.safe;
     player.items = entry.items;
     if (entry.storageBox) Community::Current().keptBoxes[pid] = *std::move(entry.storageBox);
@@ -128,6 +152,9 @@ void KeepBalancesBetweenRuns() {
     for (size_t side = 0; side < std::min<size_t>(entry.missions.size(), 2); ++side)
       MissionsOf(player, side == 1) = entry.missions[side];
     RecordOf<Attendance>(player) = entry.attendance;
+    RecordOf<LuckyRecord>(player) = entry.lucky;
+    RecordOf<Careers>(player) = std::move(entry.careers);
+    RecordOf<TableRecords>(player) = std::move(entry.tableRecords);
   }
   App::Current().OnQuit.Add(SaveLedger);
 }

@@ -1,6 +1,7 @@
 // The real program as a second process, against servers that it knows only from its settings.
 #include <fcntl.h>
 #include <spawn.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 
 #include "app/assets/stated_bundles.h"
@@ -60,6 +61,15 @@ TEST_F(OutsideOperatorTest, AGuestReachesTheLobbyWithATokenOfThatPlatform) {
 TEST_F(OutsideOperatorTest, FastTimeIsRefused) {
   EXPECT_EQ(Play("", {"--fast"}), 2);
   EXPECT_TRUE(Output().starts_with("--fast would outrun")) << Output();
+}
+
+TEST_F(OutsideOperatorTest, ASecondRunOnTheSameDataIsRefused) {
+  files::Write(folder + "/data/file", "");
+  const int held = open((folder + "/data").c_str(), O_RDONLY | O_CLOEXEC);
+  ASSERT_EQ(flock(held, LOCK_EX), 0);
+  EXPECT_EQ(Play(""), 2);
+  EXPECT_TRUE(Output().starts_with("another run is using")) << Output();
+  close(held);
 }
 
 // An operator has no other bundles than these, whatever our own layouts would like.

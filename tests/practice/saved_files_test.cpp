@@ -1,3 +1,4 @@
+#include "app/data/game_code.h"
 #include "engine/io/files.h"
 #include "practice/content_server.h"
 #include "practice/ledger.h"
@@ -6,6 +7,7 @@
 #include "practice/platform/phone.h"
 #include "practice/platform_service.h"
 #include "practice/profile/profiles.h"
+#include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "practice/social/community.h"
 #include "test_app.h"
@@ -15,8 +17,8 @@ namespace {
 
 TEST(PracticeFiles, ThoseThatAreDamagedBeginAnew) {
   const std::string folder = testing::TempDir() + "damaged";
-  const std::set<std::string> names{"ledger",    "open_rounds", "orders", "platform",
-                                    "purchases", "profiles",    "store"};
+  const std::set<std::string> names{"clock",    "ledger",    "open_rounds", "orders",
+                                    "platform", "purchases", "profiles",    "store"};
   for (const std::string& name : names)
     files::Write(folder + "/practice/" + name + ".json", R"([{"pid":)");
   std::set<std::string> reported;
@@ -28,6 +30,7 @@ TEST(PracticeFiles, ThoseThatAreDamagedBeginAnew) {
     });
     ContentServer::Current();
     EXPECT_TRUE(PlatformService::Current().accounts.empty());
+    KeepTimeBetweenRuns();
     KeepBalancesBetweenRuns();
     Phone::Current();
     Profiles::Current();
@@ -52,6 +55,36 @@ TEST(PracticeFiles, AnOlderLedgerHasOnlyBalancesSafesAndPasses) {
     EXPECT_EQ(player.account.members_limitMoney, Shop::kMoneyLimit);
     EXPECT_FALSE(Community::Current().Of(player).gifts.empty());
     EXPECT_TRUE(MissionsOf(player, false).pass.isPremium);
+  }
+  files::Delete(folder);
+}
+
+TEST(PracticeFiles, AnEveningContinuesTheOneBefore) {
+  const std::string folder = testing::TempDir() + "evenings";
+  const auto secondsAhead = [] { return static_cast<double>(WallSeconds() - std::time(nullptr)); };
+  {
+    TestApp app({.dataFolder = folder});
+    KeepTimeBetweenRuns();
+    KeepBalancesBetweenRuns();
+    EXPECT_NEAR(secondsAhead(), 0, 5);
+    PlatformService::Current().accounts.push_back({.pid = "somebody"});
+    Player& player = Operator::Current().Player("somebody");
+    NoteRound(player, {.gameCode = GAME_CODE_TAISAI, .bet = 700, .gain = 700});
+    RecordOf<LuckyRecord>(player).diceCollected = 3;
+    SafeguardsOf(player).dailyLossLimit = 5;
+    Clock::ShiftWall(24 * 3600);
+  }
+  {
+    TestApp app({.dataFolder = folder});
+    KeepTimeBetweenRuns();
+    KeepBalancesBetweenRuns();
+    EXPECT_NEAR(secondsAhead(), 24 * 3600, 5);
+    Player& player = Operator::Current().Player("somebody");
+    ASSERT_EQ(RecordOf<Careers>(player).size(), 1u);
+    EXPECT_EQ(RecordOf<Careers>(player).begin()->second.total.highestPrize, 700);
+    EXPECT_EQ(RecordOf<LuckyRecord>(player).diceCollected, 3);
+    EXPECT_EQ(RecordOf<LuckyRecord>(player).bets, 700);
+    EXPECT_EQ(SafeguardsOf(player).dailyLossLimit, 5);
   }
   files::Delete(folder);
 }

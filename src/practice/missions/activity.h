@@ -83,4 +83,16 @@ struct Attendance {
   Kavrin::DailyBonusType firstCycle = Kavrin::DailyBonusType::NEWBEE;
 };
 
+struct LuckyRecord {
+  RECORD(LuckyRecord)
+  std::array<int64_t, 3> nextTimes{};  // by the bonus's id, from 1
+  int diceCollected = 0;
+  int64_t day = 0, bets = 0;  // of that day, at the casino games
+
+  int64_t& BetsOfToday() {
+    if (std::exchange(day, DayStart()) != DayStart()) bets = 0;
+    return bets;
+  }
+};
+
 }  // namespace client::practice

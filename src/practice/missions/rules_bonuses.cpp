@@ -122,9 +122,10 @@ int Attend(Player& player) {
   if (before == 0 || before >= DayStart()) return 0;
   if (before < DayStart(-kCycleDays)) attendance = {DayStart(), 0, DailyBonusType::RETURN};
   DailyBonusModel bonus = BonusOfDay(attendance.days++ % kCycleDays + 1);
-  if (bonus.rewardType == REWARDTYPE::REWARDTYPE_ITEM)
-    Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_DAILYBONUS, bonus.rewardType,
-                                            bonus.rewardCount, static_cast<int>(bonus.reward));
+  if (bonus.rewardType == REWARDTYPE::REWARDTYPE_ITEM)  // the ticket, to be scratched in the box
+    Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_DAILYBONUS,
+                                            REWARDTYPE::REWARDTYPE_GOLDEN_TICKET, bonus.rewardCount,
+                                            static_cast<int>(bonus.reward));
   else
     Reward(player, GIFTTYPE::GIFTTYPE_DAILYBONUS, bonus.rewardType, bonus.reward);
   return bonus.daily;
@@ -147,33 +148,24 @@ RULE(UpdateDailyUserData_Req) {
 
 // --- lucky bonuses ------------------------------------------------------------------------------
 
+FIELDS(LuckyRecord, nextTimes, diceCollected, day, bets)
+
 namespace {
 
 constexpr int kBox = 1, kDice = 2, kWheel = 3;
 constexpr int kDiceForWheel = 5;
 constexpr int64_t kBetsForMultiples[] = {0, 100'000, 1'000'000, 10'000'000, 20'000'000};
 
-struct LuckyRecord {
-  std::array<int64_t, 3> nextTimes{};  // by id, from 1
-  int diceCollected = 0;
-  int64_t day = 0, bets = 0;
-
-  int64_t& BetsOfToday() {
-    if (std::exchange(day, DayStart()) != DayStart()) bets = 0;
-    return bets;
+std::vector<UserLuckyBonusInfo> StatesOf(const LuckyRecord& record) {
+  std::vector<UserLuckyBonusInfo> states;
+  for (int64_t next : record.nextTimes) {
+    UserLuckyBonusInfo& state = states.emplace_back();
+    state.luckyBonusId = static_cast<int>(states.size());
+    state.nextCollectDate = next;
   }
-
-  std::vector<UserLuckyBonusInfo> States() const {
-    std::vector<UserLuckyBonusInfo> states;
-    for (int64_t next : nextTimes) {
-      UserLuckyBonusInfo& state = states.emplace_back();
-      state.luckyBonusId = static_cast<int>(states.size());
-      state.nextCollectDate = next;
-    }
-    states.back().activeValue = diceCollected;
-    return states;
-  }
-};
+  states.back().activeValue = record.diceCollected;
+  return states;
+}
 
 LuckyBonusInfo LuckyTable(int id) {
   using enum LUCKY_BONUS_ACTIVE_TYPE;
@@ -201,7 +193,7 @@ void AddLuckyBets(Player& player, const PlayedRound& round) {
 RULE(LuckyBonusInfo_Req) {
   LuckyRecord& record = RecordOf<LuckyRecord>(player);
   answer.luckyBonusInfos = {LuckyTable(kBox), LuckyTable(kDice), LuckyTable(kWheel)};
-  answer.userLuckyBonusInfos = record.States();
+  answer.userLuckyBonusInfos = StatesOf(record);
   for (int64_t bets : kBetsForMultiples) {
     LuckyBonusBettingMultipleInfo& step = answer.luckyBonusBettingMultipleInfos.emplace_back();
     step.multiple = static_cast<int>(answer.luckyBonusBettingMultipleInfos.size());
@@ -234,7 +226,7 @@ RULE(LuckyBonusCollect_Req) {
       std::ranges::upper_bound(kBetsForMultiples, record.bets) - kBetsForMultiples);
   answer.totalRewardCoin = answer.rewardCoin * answer.multiplyByBettingAmount;
   answer.coin = player.account.coin += answer.totalRewardCoin;
-  answer.userLuckyBonusInfos = record.States();
+  answer.userLuckyBonusInfos = StatesOf(record);
 }
 
 }  // namespace client::practice

@@ -39,6 +39,8 @@ using namespace Kavrin;
 using namespace Kavrin::Lobby;
 
 FIELDS(Choices, nickname, avatar, frame, deck, option, allowsExchange, secondPassword)
+FIELDS(Tally, rounds, wins, loses, highestPrize, profit)
+FIELDS(Career, total, today, day, winsInARow, longestStreak)
 
 namespace {
 
@@ -71,26 +73,9 @@ void Wear(Player& player) {
   player.account.curCardDeckItemGroupCode = choices.deck;
 }
 
-struct Tally {
-  int rounds = 0, wins = 0, loses = 0;
-  int64_t highestPrize = 0, profit = 0;
-
-  void Book(int64_t gain) {
-    highestPrize = std::max(highestPrize, gain);
-    profit += gain;
-  }
-};
-
-// What a player has done in one game and for one currency, in this run.
-struct Career {
-  Tally total, today;
-  int64_t day = 0;  // that `today` tells of
-  int winsInARow = 0, longestStreak = 0;
-};
-
 Career& CareerOf(const Player& player, int gameCode, bool isForChips = true, int customMode = 0) {
-  using Careers = std::map<std::tuple<int, bool, int>, Career>;
-  Career& career = RecordOf<Careers>(player)[{gameCode, isForChips, customMode}];
+  Career& career = RecordOf<Careers>(
+      player)[Format("{0} {1} {2}", gameCode, isForChips ? "chips" : "FyxCoins", customMode)];
   if (int64_t day = DayStart(); career.day != day) {
     career.day = day;
     career.today = {};

@@ -18,6 +18,26 @@ struct Choices {
   std::string secondPassword;  // a salted one-way check of it; empty: none
 };
 
+struct Tally {
+  RECORD(Tally)
+  int rounds = 0, wins = 0, loses = 0;
+  int64_t highestPrize = 0, profit = 0;
+
+  void Book(int64_t gain) {
+    highestPrize = std::max(highestPrize, gain);
+    profit += gain;
+  }
+};
+
+// What a player has done in one game and for one currency.
+struct Career {
+  RECORD(Career)
+  Tally total, today;
+  int64_t day = 0;  // that `today` tells of
+  int winsInARow = 0, longestStreak = 0;
+};
+using Careers = std::map<std::string, Career>;  // by game, currency and mode
+
 class Profiles {
  public:
   static Profiles& Current() { return RunState<Profiles>(); }

@@ -2,6 +2,7 @@
 #include "app/texts/time.h"
 #include "engine/text/datetime.h"
 #include "practice/missions/activity.h"
+#include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
 #include "protocol/Kavrin/Lobby/FREE_CHARGE_TYPE.h"
@@ -105,6 +106,7 @@ void Shop::BeginMonth(Session& client) {
   customer.lastMonthGrade =
       std::exchange(player.account.vipGrade, VipGradeFor(customer.paidLastMonth));
   const Kavrin::VIPInfo vip = VipGradeOf(player);
+  SafeguardsOf(player).limitChanges = 0;
   for (int i = 0; i < vip.rewardCouponCount; ++i) GiveItem(player, vip.rewardCouponItemId);
   if (vip.rewardCardDeckItemId != 0) GiveItem(player, vip.rewardCardDeckItemId);
 

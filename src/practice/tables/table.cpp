@@ -28,6 +28,8 @@ namespace client::practice {
 using Kavrin::ErrorCode;
 using enum Kavrin::TRESERVATION_TYPE;
 
+FIELDS(TableRecord, hands, wins, blackjacks, allIns, chipsWon)
+
 namespace {
 
 constexpr double kSecondsBetweenHands = 0.5;
@@ -156,8 +158,8 @@ void Table::NoteSeating() {
 GuestPtr Table::Admit(Player& player, bool watches) {
   GuestPtr guest = guests_.emplace_back(std::make_shared<Guest>());
   guest->player = &player;
-  using Records = std::map<std::pair<int, bool>, TableRecord>;
-  guest->record = &RecordOf<Records>(player)[{setup.room.gameCode, IsForChips()}];
+  guest->record = &RecordOf<TableRecords>(
+      player)[Format("{0} {1}", setup.room.gameCode, IsForChips() ? "chips" : "FyxCoins")];
   if (!watches) Sit(*guest);
   return guest;
 }

@@ -20,9 +20,11 @@ namespace client::practice {
 
 // What a player has done in one game and for one currency, in all rooms.
 struct TableRecord {
+  RECORD(TableRecord)
   int hands = 0, wins = 0, blackjacks = 0, allIns = 0;
   int64_t chipsWon = 0;
 };
+using TableRecords = std::map<std::string, TableRecord>;  // of a player, by game and currency
 
 // A player or watcher in the room.
 class Guest : public std::enable_shared_from_this<Guest> {

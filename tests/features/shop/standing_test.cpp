@@ -13,6 +13,7 @@
 #include "features/social/popup_friends_alarm.h"
 #include "lobby/bars/lobby_scene_top_menu.h"
 #include "monkey.h"
+#include "practice/security/safeguards.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
@@ -59,6 +60,19 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_0")));
   run.ArriveAgain();
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
+}
+
+TEST(ShopOfferTest, EachStarterPackagePaysItsDays) {
+  ShopApp run;
+  practice::Shop& shop = practice::Shop::Current();
+  auto paysDailyAfter = [&](int goodsID) {
+    shop.Deliver(*run.op.lobby.Sessions().begin()->second, *shop.Find(goodsID), 0);
+    return run.Customer().dailyMoney;
+  };
+  EXPECT_EQ(paysDailyAfter(4101), 100'000'000);
+  EXPECT_EQ(paysDailyAfter(4102), 200'000'000);
+  Clock::ShiftWall(15 * practice::Shop::kDay);  // both have run out
+  EXPECT_EQ(paysDailyAfter(4101), 100'000'000);
 }
 
 TEST(ShopOfferTest, AnInvitationAcceptedBesideTheOfferEndsThePopupsOfTheArrival) {
@@ -143,6 +157,26 @@ TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
   EXPECT_EQ(run.Me().userInfo_client.members_grade, 0);
 }
 
+TEST(ShopMembershipTest, TwoThatOverlapLastForTheDaysOfBoth) {
+  ShopApp run;
+  for (int goodsID : {3001, 3000}) {
+    run.PressBuy(goodsID);
+    run.Press("I agree to the terms", "_btnPurchase", "Buy", "Pay", "btnConfirm", "_btnConfirm");
+  }
+  auto days = [&] {
+    return std::lround(double(run.Player().account.members_expireTime - practice::WallSeconds()) /
+                       practice::Shop::kDay);
+  };
+  EXPECT_EQ(days(), 60);
+  EXPECT_FALSE(run.Shows("paused"));
+
+  // The payment for a lesser one may arrive late.
+  practice::Shop& shop = practice::Shop::Current();
+  shop.Deliver(*run.op.lobby.Sessions().begin()->second, *shop.Find(3001), 0);
+  EXPECT_EQ(days(), 90);
+  EXPECT_EQ(run.Player().account.members_limitMoney, 5 * practice::Shop::kMoneyLimit);
+}
+
 TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
   ShopApp run;
   run.Customer().paidThisMonth = 50'000;  // grade 3, and half of what grade 4 takes
@@ -156,7 +190,9 @@ TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
   EXPECT_TRUE(run.Shows("5 x 10% coupon"));
 
   run.Customer().month += 1;
+  int& limitChanges = practice::SafeguardsOf(run.Player()).limitChanges = 2;
   run.ArriveAgain();
+  EXPECT_EQ(limitChanges, 0) << "they are counted by the month";
   EXPECT_TRUE(run.Shows("Your VIP grade has risen."));
   EXPECT_EQ(run.Me().GetVipGrade(), 3);
   EXPECT_EQ(World::Current().FindComponent<LobbySceneTopMenu>()->TxtVIPLevel->text, "VIP 3");

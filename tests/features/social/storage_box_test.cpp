@@ -4,6 +4,7 @@
 #include "features/social/storage/popup_inventory.h"
 #include "features/social/storage/popup_scratch.h"
 #include "net/network_helper.h"
+#include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagList_Ans.h"
 #include "protocol/Kavrin/Lobby/GiftBagList_Req.h"
@@ -216,6 +217,18 @@ TEST(StorageBoxTest, ATicketIsRevealedByRubbingAndLeavesItsPrizeInTheBox) {
   app.Tap("Currency");
   app.Do("scroll _loopListView down 3000");
   EXPECT_TRUE(app.Shows("Reward: Mystery ticket")) << app.ScreenInWords();
+}
+
+TEST(StorageBoxTest, TheTicketOfAWeeksVisitsIsScratched) {
+  SocialApp app;
+  app.Life().gifts.clear();
+  practice::RecordOf<practice::Attendance>(app.Player()) = {practice::DayStart(-1), 6};
+  EXPECT_EQ(practice::Attend(app.Player()), 7);
+  OpenBox(app);
+  app.Tap("Tickets");
+  EXPECT_TRUE(app.Shows("Free ticket"));
+  app.Press("Receive");
+  app.Await<PopupScratch>("PopupScratchCard_00");
 }
 
 TEST(StorageBoxTest, AGiftIsSentOnlyAfterConfirmationAndTheFriendsAnswerCanBeReceived) {
