@@ -15,7 +15,7 @@ std::vector<std::string> Page::Of(const ScreenText& screen, ScreenText::Style st
 std::vector<std::string> Page::Of(std::vector<std::string> lines, int room) {
   const int count = static_cast<int>(lines.size());
   hidden_ = count > room ? count - --room : 0;
-  start_ = std::clamp(turnedTo_ ? *turnedTo_ : BestStart(lines, room), 0, hidden_);
+  start_ = std::clamp(turnedTo_ ? *turnedTo_ : Start(lines, room), 0, hidden_);
   if (hidden_ == 0) return lines;
   lines.erase(lines.begin(), lines.begin() + start_);
   lines.resize(static_cast<size_t>(room));
@@ -40,34 +40,31 @@ void Page::NoteOffers(const ScreenText& screen) {
   if (news.size() == offered.size()) {  // another screen has opened
     turnedTo_.reset();
     news_.clear();
+    start_ = 0;
   } else if (news.size() > 1 && news.size() >= news_.size()) {
     news_ = std::move(news);  // fewer are no turn: somebody has sat down, or one may move again
   }
   offered_ = std::move(offered);
 }
 
-// Of the page that offers most of the news, with the line that leads to them, and then most of all
-// else.
-int Page::BestStart(const std::vector<std::string>& lines, int room) const {
-  if (news_.empty()) return 0;
-  constexpr std::string_view kNumber = "\x1b[1m[";
-  constexpr int kNews = 10000, kLead = 100;
-  std::vector<int> weights;
-  bool isLed = false;
-  for (const std::string& line : lines) {
-    int weight = 0;
-    for (size_t at = 0; (at = line.find(kNumber, at)) != line.npos;) {
+// The beginning of the section in which the last of the news are, or as much further down as it
+// takes to see them, but not beyond the first of them. Once they are gone, the page stays.
+int Page::Start(const std::vector<std::string>& lines, int room) const {
+  if (news_.empty()) return start_;
+  constexpr std::string_view kTitle = "\x1b[2m--", kNumber = "\x1b[1m[";
+  int title = 0, section = 0, first = 0, last = -1;
+  for (int line = 0; line < std::ssize(lines); ++line) {
+    const std::string& text = lines[static_cast<size_t>(line)];
+    if (text.starts_with(kTitle)) title = line;
+    for (size_t at = 0; (at = text.find(kNumber, at)) != text.npos;) {
       at += kNumber.size();
-      weight += news_.contains(std::atoi(line.c_str() + at)) ? kNews : 1;
+      if (!news_.contains(std::atoi(text.c_str() + at))) continue;
+      if (last < 0) first = line;
+      last = line;
+      section = title;
     }
-    if (weight >= kNews && !std::exchange(isLed, true) && !weights.empty()) weights.back() += kLead;
-    weights.push_back(weight);
   }
-  int best = 0, most = 0;
-  for (int start = 0; start + room <= std::ssize(weights); ++start)
-    if (int sum = std::reduce(&weights[start], &weights[start] + room); sum > most)
-      best = start, most = sum;
-  return best;
+  return std::max(section, std::min(last + 1 - room, first - 1));
 }
 
 }  // namespace client

@@ -17,7 +17,7 @@ class Page {
 
  private:
   void NoteOffers(const ScreenText& screen);
-  int BestStart(const std::vector<std::string>& lines, int room) const;
+  int Start(const std::vector<std::string>& lines, int room) const;
 
   int start_ = 0, hidden_ = 0;    // the first line shown, and how many lines aren't
   std::optional<int> turnedTo_;   // by the player

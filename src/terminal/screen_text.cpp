@@ -162,6 +162,7 @@ class Layout {
     if (begins) EndRow();
     if (!first_) first_ = &item;
     last_ = &item;
+    if (item.control) control_ = &item;
     const std::string number = item.usable ? fmt::format("[{}] ", item.number) : "";
     std::string text = item.control && !item.usable ? "(" + item.text + ")" : item.text;
     if (item.usable && !item.hint.empty()) text += " (" + item.hint + ")";
@@ -188,7 +189,7 @@ class Layout {
 
   void EndRow() {
     EndLine();
-    first_ = last_ = nullptr;
+    first_ = last_ = control_ = nullptr;
   }
   void EndLine() {
     if (!line_.empty()) lines_.push_back(std::exchange(line_, {}));
@@ -202,7 +203,7 @@ class Layout {
   // its own words and then its controls: none stands beside what it doesn't belong to.
   bool BeginsRow(const ScreenItem& item) const {
     const bool isOfLast = item.part && item.part == last_->part;
-    if (item.control && last_->control && !isOfLast) return true;
+    if (item.control && control_ && item.part != control_->part) return true;
     const bool isAlike = item.control ? first_->control || (item.isMixed && first_->isMixed)
                                       : !first_->control && !item.isMixed && !first_->isMixed;
     return item.beginsLine && !(isOfLast && item.part == first_->part && isAlike);
@@ -217,8 +218,9 @@ class Layout {
   const ScreenText::Style style_;
   std::vector<std::string> lines_;
   std::string line_;
-  int used_ = 0;                                         // columns of the line
-  const ScreenItem *first_ = nullptr, *last_ = nullptr;  // of the row, which may take several lines
+  int used_ = 0;  // columns of the line
+  // Of the row, which may take several lines: the first item, the last one, and the last control.
+  const ScreenItem *first_ = nullptr, *last_ = nullptr, *control_ = nullptr;
 };
 
 }  // namespace

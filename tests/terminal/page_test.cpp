@@ -100,7 +100,7 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
   EXPECT_TRUE(shows("Fold"));
   profile->object->DestroyNow();
   setTurn(false);
-  EXPECT_TRUE(shows("Leave"));
+  EXPECT_TRUE(shows("Page Up: 7 more, Page Down: 2 more"));
 
   // The player's own page stays, also when the screen is short or can't be used for a moment.
   page.Turn(100);
