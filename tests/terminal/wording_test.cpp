@@ -95,6 +95,9 @@ TEST(WordingTest, WordsWithoutAKeyHaveTheirKorean) {
       }
     }
   EXPECT_GT(known, 0u);
+  for (const auto& [name, command] : AddedCommand::All())
+    if (!name.starts_with("test"))
+      EXPECT_TRUE(kKorean.Matches(Say(std::string(command.help)))) << "\"help\" on " << name;
 }
 
 TEST(WordingTest, EnglishIsShownWhileTheClientGoesOnWithKorean) {
