@@ -27,7 +27,7 @@ std::vector<std::string> Page::Of(std::vector<std::string> lines, int room) {
   return lines;
 }
 
-void Page::Turn(int lines) { turnedTo_ = std::clamp(start_ + lines, 0, hidden_); }
+void Page::Turn(int lines) { turnedTo_ = start_ = std::clamp(start_ + lines, 0, hidden_); }
 
 void Page::NoteOffers(const ScreenText& screen) {
   std::set<int> offered, news;

@@ -103,7 +103,7 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
   EXPECT_TRUE(shows("Page Up: 7 more, Page Down: 2 more"));
 
   // The player's own page stays, also when the screen is short or can't be used for a moment.
-  page.Turn(100);
+  for (int key = 0; key < 3; ++key) page.Turn(3);  // pressed before it is drawn again
   EXPECT_TRUE(shows("9 more lines above: Page Up"));
   setTurn(true);
   EXPECT_TRUE(shows("Line 2"));
