@@ -42,6 +42,12 @@ sigset_t Signals() {
   return signals;
 }
 
+// Clocks run on while nothing happens.
+std::string WithoutClocks(std::string_view words) {
+  static const text::Pattern kClock("[0-9]+( s\\b|초)|[0-9]+(:[0-9][0-9])+\\b");
+  return kClock.Replace(words, "");
+}
+
 // Steps the frames and meanwhile waits for input and signals.
 class Loop : public Object {
  public:
@@ -208,14 +214,26 @@ class Script final : public Loop {
     }
   }
 
+  // While a command waits, players read whatever stands for most of a second.
+  void AfterFrame() override {
+    if (idle_ || ++frames_ % 10 != 0) return;
+    std::vector<std::string> now = ScreenText::Read().Lines({.details = details_});
+    for (std::string& line : now) line = WithoutClocks(line);
+    standing_ = now == last_ ? standing_ + 1 : 0;
+    last_ = std::move(now);
+    if (standing_ == 5) Show(false);
+  }
+
   // All of the screen, or what is new on it.
   void Show(bool all) {
-    std::vector<std::string> lines = ScreenText::Read().Lines({.details = details_});
-    std::unordered_set<std::string> known;
-    if (!all) known.insert(printed_.begin(), printed_.end());
+    if (all) printed_.clear();
+    std::unordered_set<std::string> lines;
     std::string text;
-    for (const std::string& line : lines)
-      if (!known.contains(line)) text += line + "\n";
+    for (const std::string& line : ScreenText::Read().Lines({.details = details_})) {
+      std::string words = WithoutClocks(line);
+      if (!printed_.contains(words)) text += line + "\n";
+      lines.insert(std::move(words));
+    }
     Print(text);
     printed_ = std::move(lines);
   }
@@ -224,7 +242,9 @@ class Script final : public Loop {
   TerminalPlayer player_{kPatience};
   std::vector<std::string>& errors_ = session_.errors;
   std::string& unread_ = session_.unread;
-  std::vector<std::string> printed_;
+  std::unordered_set<std::string> printed_;
+  std::vector<std::string> last_;
+  int frames_ = 0, standing_ = 0;
   bool ended_ = false, idle_ = false, details_ = false;
   RoutineHandle running_;
 };
@@ -401,10 +421,8 @@ class Console final : public Loop {
       offers_ = std::ranges::any_of(screen.sections, [](const ScreenSection& section) {
         return std::ranges::any_of(section.items, &ScreenItem::usable);
       });
-      // Clocks run on while nothing happens.
-      static const text::Pattern kClock("[0-9]+( s\\b|초)|[0-9]+(:[0-9][0-9])+");
       std::string words = text::Join(screen.Lines({.details = true}), "\n");
-      size_t now = std::hash<std::string>()(kClock.Replace(words, ""));
+      size_t now = std::hash<std::string>()(WithoutClocks(words));
       standing_ = now == last_ ? standing_ + 1 : 0;
       last_ = now;
       played_ = running_.IsRunning() || !offers_ ? 0 : played_ + 1;
