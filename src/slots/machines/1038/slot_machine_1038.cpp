@@ -248,6 +248,7 @@ Routine SlotMachine1038::ShowStatueOfLiberty(int multiplier) {
 
 void SlotMachine1038::SpinStatueOfLiberty() {
   DelegateMiddleReelTo({});  // also after a multiplier for which no statue came
+  sol->DelegateSymbol()->SetVisual(SymbolVisualType::Idle);  // its last win is over
   if (sol->IsActivated()) sol->StartSync(reelGroup->GetReel(REEL_LIBERTY)->symbols.back()->object);
 }
 

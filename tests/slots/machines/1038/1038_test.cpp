@@ -44,6 +44,19 @@ TEST(Machine1038, NudgesFillTheMiddleReelAndSetTheStatuesMultiplier) {
   }
 }
 
+TEST(Machine1038, TheStatueComesUnlitEachTime) {
+  MachinePlayer player({.id = 1038});
+  ASSERT_TRUE(player.Enter());
+  Ref<StatueOfLiberty1038> statue = player.Machine<SlotMachine1038>()->sol;
+  for (int win = 1; win <= 2; ++win) {
+    player.Begin("nudge");
+    ASSERT_TRUE(player.PlayUntil(
+        [&] { return player.Machine()->CurrentState == SlotMachineState::RESULT_START; }));
+    EXPECT_NE(statue->DelegateSymbol()->GetVisual().visualType, SymbolVisualType::Hit) << win;
+    ASSERT_TRUE(player.Finish());
+  }
+}
+
 TEST(Machine1038, LevelUpsCostNoSpinAndJackpotsAddNoMultiple) {
   Harbour rig({1, 2, 3, 4, 5}, R"("extras":[3,7,4,1,0],"earn":3300,"pays":[
       {"feature":1,"pay":800},{"feature":1,"pay":2000,"jp":3},{"feature":1,"pay":500}])");
