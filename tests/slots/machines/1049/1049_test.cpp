@@ -46,7 +46,7 @@ TEST(Machine1049, LettersCompleteAJackpotWord) {
   for (auto [green, purple, look] : {std::tuple(true, false, result->redGreen),
                                      {false, true, result->redPurple},
                                      {true, true, result->mega}}) {
-    result->Initialize(true, green, purple, 1, false, {});
+    result->Initialize(true, green, purple, result->coins, false, {});
     EXPECT_TRUE(look->IsActive() && !result->red->IsActive());
   }
   ASSERT_TRUE(player.Finish());

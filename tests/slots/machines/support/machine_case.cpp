@@ -22,7 +22,9 @@ bool PlayEachRound(MachinePlayer& player, PlayStyle style) {
     const client::practice::NamedRound* round = description.FindRound(name);
     if (only && name != only) continue;
     if (style == PlayStyle::Leaving && (!round || !round->resumes)) continue;
-    if (!player.Play(name, style)) return false;
+    // What a machine forgets to reset shows only the second time.
+    for (int times = style == PlayStyle::ByHand ? 2 : 1; times > 0; --times)
+      if (!player.Play(name, style)) return false;
     if (style != PlayStyle::ByHand || (name != "lose" && name != "win")) continue;
     EXPECT_EQ(player.Game().LastSpin().earn > 0, name == "win") << "the round " << name;
   }

@@ -107,6 +107,7 @@ void MachinePlayer::OnStateChange(const std::string& state) {
   states.push_back(state);
   everEntered_.insert(state);
   lastChange_ = Clock::Real();
+  if (state == SlotMachineState::SPIN_START && machine_->Info->isPaid) --autoSpinsLeft_;
   // The bar's total begins anew with a free game, which may start without a state of its own or
   // while the player is away, and with a link game outside of one.
   const SlotMachineInfo& info = *machine_->Info;
@@ -132,7 +133,7 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
   states.clear();
   acts.clear();
   answersAtBegin_ = answersAtLeaving_ = Game().Answers();
-  timesLeft_ = 0;
+  timesLeft_ = autoSpinsLeft_ = 0;
   barHasWholeRound_ = true;
   lastChange_ = Clock::Real();
   practice::NamedRounds& rounds = practice::NamedRounds::Current();
@@ -147,9 +148,9 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
     return false;
   };
   if (style == PlayStyle::Automatic) {
-    // The whole round plays in auto spin, which is turned off during the spin after it.
+    // The whole round plays in auto spin, which ends with the spin after it.
     EXPECT_TRUE(rounds.Request("lose"));
-    machine_->MachineUI->OnAutoCountButtonClick(-1);
+    BeginAutoSpin(2);
   } else if (!app.Until(pressSpin, 10)) {
     Fail("the spin button can't be pressed");
   }
@@ -163,12 +164,12 @@ bool MachinePlayer::Choose(const std::string& words) {
 
 bool MachinePlayer::Finish() {
   auto isOver = [this] {
-    if (Game().Answers() == answersAtBegin_ || Game().IsInRound()) return false;
-    if (machine_->autoSpin && !practice::NamedRounds::Current().HasRequests())
-      machine_->MachineUI->OnAutoSpinButtonClick();
-    return IsIdle();
+    return Game().Answers() != answersAtBegin_ && !Game().IsInRound() && IsIdle() &&
+           (!machine_->autoSpin || autoSpinsLeft_ < 0);
   };
   if (!PlayUntil(isOver)) return false;
+  if (style_ == PlayStyle::Automatic && autoSpinsLeft_ != 0)
+    return Fail(Format("auto spin ends with {0} spins left", autoSpinsLeft_));
   practice::NamedRounds::Current().ClearRequests();
   int64_t balance = Balance();
   if (Process().TotalBit() != balance || machine_->Info->coins != balance)
@@ -179,11 +180,16 @@ bool MachinePlayer::Finish() {
   return style_ == PlayStyle::Automatic || !barHasWholeRound_ || ShowsWhatItPaid();
 }
 
+// By the whole round, or by its last game.
+bool MachinePlayer::IsWhatWasPaid(int64_t won) const {
+  return won == Balance() - balanceBeforeWins_ || won == Balance() - balanceBeforeLastGame_;
+}
+
 bool MachinePlayer::ShowsWhatItPaid() {
-  const int64_t all = Balance() - balanceBeforeWins_, last = Balance() - balanceBeforeLastGame_;
   auto shown = [this] { return machine_->MachineUI->GetTotalWinCoins(); };
-  return app.Until([&] { return shown() == all || shown() == last; }, kLongestCount) ||
-         Fail(Format("the total win is {0:N0}, but {1:N0} were paid", shown(), all));
+  return app.Until([&] { return IsWhatWasPaid(shown()); }, kLongestCount) ||
+         Fail(Format("the total win is {0:N0}, but {1:N0} were paid", shown(),
+                     Balance() - balanceBeforeWins_));
 }
 
 // While the round is running: the total, and how many more free spins a popup announces.
@@ -203,6 +209,16 @@ bool MachinePlayer::ShowsNoMoreThanWasDealt() {
   return !popup || popup->freeSpinCount == addedFreeSpins_ ||
          Fail(Format("{0} more free spins are announced when {1} were won", popup->freeSpinCount,
                      addedFreeSpins_));
+}
+
+bool MachinePlayer::ShowsWhatFreeSpinsPaid() {
+  if (machine_->CurrentState != SlotMachineState::FREESPIN_END) return true;
+  Ref<ResultWinPopup> result = World::Current().FindComponent<ResultWinPopup>();
+  if (!result && !World::Current().FindComponent<ResultLosePopup>()) return true;
+  const int64_t won = result ? result->coins : 0;
+  return IsWhatWasPaid(won) ||
+         Fail(Format("the free spins are said to have won {0:N0}, but {1:N0} were paid", won,
+                     Balance() - balanceBeforeLastGame_));
 }
 
 // A new state is current before it begins, and the host is told only when it begins.
@@ -225,7 +241,8 @@ bool MachinePlayer::PlayUntil(const std::function<bool()>& condition) {
       PressSpinButton();
     if (Clock::Real() - lastAction_ >= 0.5) {
       lastAction_ = Clock::Real();
-      if (!options_.isSpoiled && !ShowsNoMoreThanWasDealt()) return false;
+      if (!options_.isSpoiled && !(ShowsNoMoreThanWasDealt() && ShowsWhatFreeSpinsPaid()))
+        return false;
       if (!Act() && Clock::Real() - lastChange_ > kPatienceBeforeSpin) client::ConfirmNewDay();
     }
   }
@@ -250,6 +267,7 @@ bool MachinePlayer::Act() {
     if (waited < kPatienceByHand || !Game().IsInRound()) return false;
     if (options_.beforeSpin) options_.beforeSpin(*this);
     barHasWholeRound_ = false;
+    if (style_ == PlayStyle::Automatic && !machine_->autoSpin) return BeginAutoSpin(1);
     return PressSpinButton() || PressOffered();
   }
   if (options_.act && options_.act(*this)) return true;
@@ -291,6 +309,12 @@ bool MachinePlayer::PressOffered(std::string_view words) {
   if (style_ == PlayStyle::Automatic && !NeedsHandInAuto(chosen)) return false;
   ++presses_;
   return chosen.Press().empty();
+}
+
+bool MachinePlayer::BeginAutoSpin(int spins) {
+  autoSpinsLeft_ += spins;
+  machine_->MachineUI->OnAutoCountButtonClick(spins);
+  return true;
 }
 
 bool MachinePlayer::PressSpinButton() {

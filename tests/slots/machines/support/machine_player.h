@@ -79,10 +79,13 @@ class MachinePlayer {
   bool Act();
   bool ShouldLeave();
   bool PressOffered(std::string_view words = {});
+  bool BeginAutoSpin(int spins);
   bool PressSpinButton();
   int64_t Balance() const;  // the operator's
+  bool IsWhatWasPaid(int64_t won) const;
   bool ShowsWhatItPaid();
   bool ShowsNoMoreThanWasDealt();
+  bool ShowsWhatFreeSpinsPaid();
   bool NeedsHandInAuto(const client::ScreenItem& control);
   bool Fail(std::string_view what);
 
@@ -96,6 +99,7 @@ class MachinePlayer {
   std::string round_;
   PlayStyle style_ = PlayStyle::ByHand;
   int answersAtBegin_ = 0, answersAtLeaving_ = 0, timesLeft_ = 0;
+  int autoSpinsLeft_ = 0;  // below 0 when it doesn't end
   int64_t balanceBeforeWins_ = 0, balanceBeforeLastGame_ = 0;
   int64_t lastTotal_ = 0;  // of the round before, which the bar shows until the first result
   int freeSpins_ = 0, addedFreeSpins_ = 0;
