@@ -186,9 +186,9 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
   if (gameID < 1) return NONE;
   std::string name = GetAssetBundleName(gameID, type);
   std::string_view slotType = GetSlotType(gameID, type);
-  bool needsCommon = type == ASSET_TYPE_GAME && slotType == S2;
-  // One of before the last release still works.
-  if (needsCommon && !files::Exists(GetSlotAssetBundleLocalPath(CommonBundle)))
+  // An older common bundle works until the new one has come.
+  if (type == ASSET_TYPE_GAME && slotType == S2 &&
+      !files::Exists(GetSlotAssetBundleLocalPath(CommonBundle)))
     return NEED_DOWNLOAD;
   if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
     return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
