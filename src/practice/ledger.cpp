@@ -1,9 +1,7 @@
 #include "practice/ledger.h"
 
 #include "app/hub/my_info.h"
-#include "app/texts/time.h"
 #include "engine/io/saved.h"
-#include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "practice/missions/activity.h"
 #include "practice/platform_service.h"
@@ -103,28 +101,6 @@ Figures Balances(const Kavrin::UserInfo_VPClient& account) {
   return balances;
 }
 
-// Virtual time begins in 2023. What a player got then, from a script or under --fast in an older
-// version, lasts as long from now on.
-void Renew(auto& end) {
-  constexpr int64_t kVirtualStart = 1'700'000'000, kRealTime = kVirtualStart + 365 * Shop::kDay;
-  if (end > kVirtualStart && end < kRealTime && WallSeconds() > kRealTime)
-    end += WallSeconds() - kVirtualStart;
-}
-void Renew(std::string& date) {
-  int64_t end = Utils::Time::ReadServerDate(date).ToUnixSeconds();
-  Renew(end);
-  if (!date.empty()) date = DateText(end);
-}
-void RenewWhatEnds(LedgerEntry& entry) {
-  Renew(entry.standing["members_expireTime"]);
-  Renew(entry.customer.dailyMoneyEnd);
-  for (Kavrin::UserPeriodicItem& item : entry.customer.periodicItems) Renew(item.endUsedDate);
-  for (Kavrin::UserItem& item : entry.items) Renew(item.useExpirationDate);
-  for (MissionRecord& side : entry.missions) Renew(side.pass.missionEndTime);
-  if (entry.storageBox)
-    for (SocialLife::Gift& gift : entry.storageBox->gifts) Renew(gift.expiry);
-}
-
 void SaveLedger() {
   Ledger ledger;
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
@@ -162,7 +138,6 @@ void KeepTimeBetweenRuns() {
 
 void KeepBalancesBetweenRuns() {
   for (auto& [pid, entry] : ReadSavedFile<Ledger>(LedgerFile())) {
-    RenewWhatEnds(entry);
     Player& player = Operator::Current().Player(pid);
     VisitBalances(player.account, TakeOver(entry.balances));
     VisitStanding(player, SafeguardsOf(player), TakeOver(entry.standing));

@@ -89,27 +89,6 @@ TEST(PracticeFiles, AnEveningContinuesTheOneBefore) {
   files::Delete(folder);
 }
 
-TEST(PracticeFiles, WhatWasGotUnderVirtualTimeLastsAsLongFromNowOn) {
-  const std::string folder = testing::TempDir() + "virtual";
-  files::Write(folder + "/practice/ledger.json",
-               R"({"somebody": {"standing": {"members_expireTime": 1700003600},
-                                "items": [{"useExpirationDate": "2023-11-15 08:13:20"},
-                                          {"useExpirationDate": "2123-11-15 08:13:20"}],
-                                "storageBox": {"gifts": [{"expiry": 1700003600}]}}})");
-  {
-    TestApp app({.dataFolder = folder});
-    KeepTimeBetweenRuns();
-    KeepBalancesBetweenRuns();
-    Player& player = Operator::Current().Player("somebody");
-    const int64_t inAnHour = WallSeconds() + 3600;
-    EXPECT_EQ(player.account.members_expireTime, inAnHour);
-    EXPECT_EQ(player.items.at(0).useExpirationDate, DateText(inAnHour));
-    EXPECT_EQ(player.items.at(1).useExpirationDate, "2123-11-15 08:13:20");
-    EXPECT_EQ(Community::Current().Of(player).gifts.at(0).expiry, inAnHour);
-  }
-  files::Delete(folder);
-}
-
 TEST(PracticeFiles, MissionsOfALaterDayGiveWayToTodays) {
   const std::string folder = testing::TempDir() + "later";
   files::Write(folder + "/practice/ledger.json",

@@ -121,6 +121,7 @@ void Shop::EndMembership(Session& client) {
   Kavrin::UserInfo_VPClient& account = client.player->account;
   account.membersReBuyItemCode = std::exchange(account.members_itemCode, 0);
   account.members_grade = 0;
+  account.members_expireTime = 0;  // also if the clock is set back before the next one is bought
   account.members_limitMoney = kMoneyLimit;
   account.members_limitGold = kChipLimit;
   Of(*client.player).periodicItems.clear();

@@ -155,6 +155,11 @@ TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("Your membership has run out."));
   EXPECT_EQ(run.Me().userInfo_client.members_grade, 0);
+
+  Clock::ShiftWall(-practice::Shop::kDay);  // before the end of the first one
+  practice::Shop& shop = practice::Shop::Current();
+  shop.Deliver(*run.op.lobby.Sessions().begin()->second, *shop.Find(3001), 0);
+  EXPECT_EQ(account.members_itemCode, 3001);
 }
 
 TEST(ShopMembershipTest, TwoThatOverlapLastForTheDaysOfBoth) {
