@@ -1,8 +1,8 @@
 #include "practice/ledger.h"
 
 #include "app/hub/my_info.h"
-#include "engine/io/saved.h"
 #include "engine/text/format.h"
+#include "practice/kept_file.h"
 #include "practice/missions/activity.h"
 #include "practice/platform_service.h"
 #include "practice/profile/profiles.h"
@@ -43,16 +43,10 @@ FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods
 
 namespace {
 
-std::string ClockFile() { return files::DataFolder() + "/practice/clock.json"; }
+constexpr KeptFile<int64_t> kSecondsAhead{"clock"};
+constexpr KeptFile<std::map<std::string, LedgerEntry>> kLedger{"ledger"};  // by player
 
-void SaveClock() {
-  const int64_t ahead = WallSeconds() - std::time(nullptr);
-  files::Write(ClockFile(), WriteRecord(std::max<int64_t>(ahead, 0)));
-}
-
-using Ledger = std::map<std::string, LedgerEntry>;  // by player
-
-std::string LedgerFile() { return files::DataFolder() + "/practice/ledger.json"; }
+void SaveClock() { kSecondsAhead.Write(std::max<int64_t>(WallSeconds() - std::time(nullptr), 0)); }
 
 void VisitBalances(auto& account, auto visit) {
   visit("money", account.money);
@@ -102,7 +96,7 @@ Figures Balances(const Kavrin::UserInfo_VPClient& account) {
 }
 
 void SaveLedger() {
-  Ledger ledger;
+  std::map<std::string, LedgerEntry> ledger;
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
     const Player& player = Operator::Current().Player(account.pid);
     LedgerEntry& entry = ledger[account.pid];
@@ -125,19 +119,22 @@ void SaveLedger() {
         if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
           entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;
   }
-  if (!ledger.empty()) files::Write(LedgerFile(), WriteRecord(ledger));
+  if (ledger.empty()) return;
+  kLedger.Write(ledger);
+  // A full disk may have refused them when they changed.
+  PlatformService::Current().Save();
+  Profiles::Current().Save();
 }
 
 }  // namespace
 
 void KeepTimeBetweenRuns() {
-  const int64_t ahead = ReadSavedFile<int64_t>(ClockFile());
-  Clock::ShiftWall(static_cast<double>(std::time(nullptr) + ahead - WallSeconds()));
+  Clock::ShiftWall(static_cast<double>(std::time(nullptr) + kSecondsAhead.Read() - WallSeconds()));
   App::Current().OnQuit.Add(SaveClock);
 }
 
 void KeepBalancesBetweenRuns() {
-  for (auto& [pid, entry] : ReadSavedFile<Ledger>(LedgerFile())) {
+  for (auto& [pid, entry] : kLedger.Read()) {
     Player& player = Operator::Current().Player(pid);
     VisitBalances(player.account, TakeOver(entry.balances));
     VisitStanding(player, SafeguardsOf(player), TakeOver(entry.standing));

@@ -2,9 +2,9 @@
 
 #include "app/base/settings.h"
 #include "engine/io/crypto.h"
-#include "engine/io/saved.h"
 #include "engine/text/text.h"
 #include "platform_sdk/detail_code.h"
+#include "practice/kept_file.h"
 
 namespace client::practice {
 
@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::string_view kLogKey = "practice-log-key";
 
-std::string AccountsFile() { return files::DataFolder() + "/practice/platform.json"; }
+constexpr KeptFile<std::vector<PlatformService::Account>> kAccounts{"platform"};
 std::string NewToken() { return crypto::Base64Url(crypto::RandomBytes(24)); }
 std::string Digest(std::string_view token) { return crypto::Hex(crypto::Sha256(token)); }
 std::string NewPid(size_t accounts) {  // the same in each run with that seed
@@ -57,10 +57,10 @@ PlatformService::PlatformService() {
         "customerinquiryurl", "vipCustomerserviceurl", "vipCustomerinquiryurl", "limitLoseURL",
         "setLimitLoseURL", "uPPTestURL", "accessAuthority"})
     endpoints.Set(page, url + "/pages/" + page);
-  accounts = ReadSavedFile<std::vector<Account>>(AccountsFile());
+  accounts = kAccounts.Read();
 }
 
-void PlatformService::Save() const { files::Write(AccountsFile(), WriteRecord(accounts)); }
+void PlatformService::Save() const { kAccounts.Write(accounts); }
 
 void PlatformService::Refuse(std::string ending, int code, std::string message, int times) {
   Disturb(std::move(ending), [=](auto& answer) { answer = Deny(code, message); }, times);

@@ -31,6 +31,7 @@ class PlatformService : public WebService {
   Account* FindByToken(std::string_view accessToken);
   Account* FindByProvider(const std::string& provider, const std::string& credential);
   void CloseAccount(std::string_view pid);  // nobody signs in to it any more
+  void Save() const;
   Payments payments;
   ChatService chat;
   std::vector<Json> pushes;  // that players have sent to others
@@ -65,7 +66,6 @@ class PlatformService : public WebService {
   Reply TakeRecord(const Request& request);
   Reply Promise(Grant grant);
   Account* FindByRefreshToken(const Request& request);
-  void Save() const;
 
   std::map<std::string, Grant> grants_;
 };

@@ -1,5 +1,6 @@
 #include "app/data/game_code.h"
 #include "engine/io/files.h"
+#include "features/support/feature_app.h"
 #include "practice/content_server.h"
 #include "practice/ledger.h"
 #include "practice/legacy/legacy_dealer.h"
@@ -86,6 +87,24 @@ TEST(PracticeFiles, AnEveningContinuesTheOneBefore) {
     EXPECT_EQ(RecordOf<LuckyRecord>(player).bets, 700);
     EXPECT_EQ(SafeguardsOf(player).dailyLossLimit, 5);
   }
+  files::Delete(folder);
+}
+
+TEST(PracticeFiles, AFullDiskKeepsNobodyOut) {
+  const std::string folder = testing::TempDir() + "full", obstacle = folder + "/practice";
+  std::string pid;
+  {
+    FeatureApp run(folder, [&] {
+      KeepBalancesBetweenRuns();
+      files::Delete(obstacle);
+      files::Write(obstacle, "");  // no file can be written below it
+    });
+    EXPECT_TRUE(run.app.TookError("practice files"));
+    pid = run.Me().PID();
+    files::Delete(obstacle);
+  }
+  const std::string accounts = files::Read(obstacle + "/platform.json").value_or("");
+  EXPECT_NE(accounts.find(pid), accounts.npos) << "the next run would not know him";
   files::Delete(folder);
 }
 

@@ -1,7 +1,7 @@
 #include "practice/legacy/legacy_dealer.h"
 
 #include "engine/io/crypto.h"
-#include "engine/io/saved.h"
+#include "practice/kept_file.h"
 #include "practice/missions/activity.h"
 #include "practice/rules.h"
 #include "practice/slots/more_posters.h"
@@ -28,7 +28,7 @@ FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord,
 
 namespace {
 
-std::string RoundsFile() { return files::DataFolder() + "/practice/open_rounds.json"; }
+constexpr KeptFile<std::map<std::string, LegacyDealer::OpenRound>> kRounds{"open_rounds"};
 std::string RoundKey(const Player& player, int64_t gameID) {
   return player.account.pid + "/" + std::to_string(gameID);
 }
@@ -70,12 +70,12 @@ LegacyDealer::LegacyDealer() {
     if (int id = listing.poster.GID; !listings_.emplace(id, std::move(listing)).second)
       description.Fail("the machine is described twice");
   }
-  rounds_ = ReadSavedFile<decltype(rounds_)>(RoundsFile());
+  rounds_ = kRounds.Read();
 }
 
 void LegacyDealer::Save() const {
   // A temporary data folder has no next run.
-  if (!App::Current().options.dataFolder.empty()) files::Write(RoundsFile(), WriteRecord(rounds_));
+  if (!App::Current().options.dataFolder.empty()) kRounds.Write(rounds_);
 }
 
 const LegacyMachine* LegacyDealer::Find(int64_t gameID) {

@@ -1,8 +1,8 @@
 #include "practice/platform/payments.h"
 
 #include "engine/io/crypto.h"
-#include "engine/io/saved.h"
 #include "engine/text/datetime.h"
+#include "practice/kept_file.h"
 
 namespace client::practice {
 
@@ -12,7 +12,7 @@ using vyrex::DetailCode;
 
 namespace {
 
-std::string OrdersFile() { return files::DataFolder() + "/practice/orders.json"; }
+constexpr KeptFile<std::vector<Payments::Order>> kOrders{"orders"};
 
 Json Described(const Payments::Order& order) {
   return Json::Object({{"orderId", order.orderId},
@@ -28,10 +28,10 @@ Json Described(const Payments::Order& order) {
 Payments::Payments() {
   for (int price : {1100, 3300, 5500, 11000, 33000, 55000, 110000})
     products.push_back({"krw_" + std::to_string(price), price});
-  orders_ = ReadSavedFile<std::vector<Order>>(OrdersFile());
+  orders_ = kOrders.Read();
 }
 
-void Payments::Save() const { files::Write(OrdersFile(), WriteRecord(orders_)); }
+void Payments::Save() const { kOrders.Write(orders_); }
 
 const Payments::Product* Payments::Find(std::string_view id) const {
   auto found = std::ranges::find(products, id, &Product::id);

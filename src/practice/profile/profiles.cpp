@@ -1,9 +1,9 @@
 #include "practice/profile/profiles.h"
 
 #include "app/data/game_code.h"
-#include "engine/io/saved.h"
 #include "engine/text/format.h"
 #include "practice/house.h"
+#include "practice/kept_file.h"
 #include "practice/missions/activity.h"
 #include "practice/platform/phone.h"
 #include "practice/rules.h"
@@ -48,7 +48,7 @@ constexpr int kNicknameItem = 5300, kNicknamePrice = 5, kNewAvatar = 1510;
 constexpr int64_t kExchangedMoney = 100'000'000;
 constexpr int kExchangeAboveLimit = 4503, kExchangeIsOff = 4504;
 
-std::string ChoicesFile() { return files::DataFolder() + "/practice/profiles.json"; }
+constexpr KeptFile<std::map<std::string, Choices>> kChoices{"profiles"};
 Choices& ChoicesOf(const Player& player) { return Profiles::Current().Of(player); }
 
 // Where an item is worn, by the catalogue's ranges of ids; null: nowhere.
@@ -102,9 +102,9 @@ void TellCareer(const Career& career, Record& record) {
 
 }  // namespace
 
-Profiles::Profiles() { choices_ = ReadSavedFile<decltype(choices_)>(ChoicesFile()); }
+Profiles::Profiles() { choices_ = kChoices.Read(); }
 
-void Profiles::Save() const { files::Write(ChoicesFile(), WriteRecord(choices_)); }
+void Profiles::Save() const { kChoices.Write(choices_); }
 
 Choices& Profiles::Of(const Player& player) {
   auto [entry, isNew] = choices_.try_emplace(player.account.pid);

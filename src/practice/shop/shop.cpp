@@ -2,8 +2,8 @@
 
 #include "app/texts/localize.h"
 #include "engine/content/content.h"
-#include "engine/io/saved.h"
 #include "features/shop/goods_display.h"
+#include "practice/kept_file.h"
 #include "practice/missions/activity.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
@@ -26,7 +26,7 @@ namespace {
 
 constexpr int64_t kOfferSeconds = 3 * Shop::kDay, kItemSeconds = 30 * Shop::kDay;
 
-std::string RegistrationsFile() { return files::DataFolder() + "/practice/purchases.json"; }
+constexpr KeptFile<std::vector<Shop::Registration>> kRegistrations{"purchases"};
 bool IsOn(const GoodsRow& goods, ShopGroupCode tab) { return goods.tab == static_cast<int>(tab); }
 
 // Straight from the content: at a login the client may not have downloaded the item tables yet.
@@ -57,7 +57,7 @@ int UseCoupon(Player& player, int64_t no) {
 }  // namespace
 
 Shop::Shop() : table_(Content::Current().Load<PracticeGoodsTable>("PracticeGoodsTable")) {
-  registrations_ = ReadSavedFile<std::vector<Registration>>(RegistrationsFile());
+  registrations_ = kRegistrations.Read();
 }
 
 Customer& Shop::Of(const Player& player) { return customers_[player.account.pid]; }
@@ -234,7 +234,7 @@ const Shop::Registration& Shop::Register(const Player& player, const GoodsRow& g
                             .pid = player.account.pid,
                             .productId = ProductOf(goods),
                             .goodsID = goods.id});
-  files::Write(RegistrationsFile(), WriteRecord(registrations_));
+  kRegistrations.Write(registrations_);
   return registrations_.back();
 }
 
