@@ -88,7 +88,6 @@ Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
     record.no = nextNo_++;
     record.goodsID = goods.id;
     record.maxPurchaseCount = goods.limit;
-    record.displayStartDate = DateText(opened_ - kDay);
     if (IsOn(goods, ShopGroupCode::SHOPGROUP_VANTRYLOTTO))
       record.displayEndDate = DateText(WallSeconds() + 365 * kDay);
   }
@@ -107,7 +106,7 @@ Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
   display.tag = goods.tag;
   display.goodsNameCode = "SHOP_GOODS_" + std::to_string(goods.id);
   display.purchaseLimit = goods.limit;
-  display.salesStartTime = DateText(opened_ - kDay);
+  display.salesStartTime = DateText(WallSeconds() - kDay);
   display.salesEndTime = DateText(WallSeconds() + 365 * kDay);
   display.googleStoreProductID = display.appStoreProductID = display.oneStoreProductID =
       display.payLumenProductID = ProductOf(goods);

@@ -125,7 +125,6 @@ class Shop {
   Ref<PracticeGoodsTable> table_;
   std::map<std::string, Customer> customers_;
   std::vector<Registration> registrations_;
-  int64_t opened_ = WallSeconds();
   int64_t nextNo_ = 1'000'001;  // of items and offers; above the numbers that gifts get
   std::mt19937 random_{19};
 };
