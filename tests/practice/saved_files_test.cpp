@@ -99,8 +99,11 @@ TEST(PracticeFiles, AFullDiskKeepsNobodyOut) {
       files::Delete(obstacle);
       files::Write(obstacle, "");  // no file can be written below it
     });
-    EXPECT_TRUE(run.app.TookError("practice files"));
     pid = run.Me().PID();
+    run.Press("Shop", "Crystals", "11,000", "Buy", "Pay");
+    EXPECT_EQ(run.Me().Crystal(), 220) << "paid, and nothing came";
+    EXPECT_TRUE(run.app.TookError("practice files"));
+    EXPECT_TRUE(run.app.TookError("the store's file"));
     files::Delete(obstacle);
   }
   const std::string accounts = files::Read(obstacle + "/platform.json").value_or("");

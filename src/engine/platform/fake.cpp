@@ -92,7 +92,9 @@ void FakeStore::KeepIn(std::string path) {
 }
 void FakeStore::Save() const {
   if (path_.empty()) return;
-  files::Write(path_, WriteRecord(SavedStore{transactions_, open_}));
+  Try("the store's file", [this] {  // a full disk must not keep what has been paid
+    files::Write(path_, WriteRecord(SavedStore{transactions_, open_}));
+  });
 }
 
 void FakeStore::Redeliver(std::string_view transactionId) {

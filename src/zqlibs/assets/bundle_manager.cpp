@@ -54,7 +54,7 @@ Routine Load(Key key, bool useCache, SendMessage downloadException) {
   const Ref<AssetBundle> bundle = Current().bundles[key] = AssetBundle::Open(bytes);
   // Don't cache bytes that are not a bundle, or later runs would never download it again.
   if (kept && !bundle) files::Delete(cached);
-  if (!kept && bundle && useCache) files::Write(cached, bytes);
+  if (!kept && bundle && useCache) Try("bundle cache", [&] { files::Write(cached, bytes); });
 }
 
 }  // namespace

@@ -103,7 +103,7 @@ auto SlotGame::Device::GetDeviceInfo() -> DeviceInfo {
 
 void SlotGame::Device::SetDeviceInfo(const DeviceInfo& info) {
   RunState<CachedDeviceInfo>().info = info;
-  FileIO::WriteSerializeClassToFile(info, INFO_FILE_NAME);
+  Try("device record", [&] { FileIO::WriteSerializeClassToFile(info, INFO_FILE_NAME); });
 }
 
 }  // namespace slots
