@@ -30,7 +30,6 @@ class Connector : public std::enable_shared_from_this<Connector> {
   virtual void ReportQueueEmpty() {}
   // For a kind of connector that has to be polled for input; a socket need not be.
   virtual void PumpingNetwork() {}
-  virtual std::string GetLocalIP() const { return "not defined"; }
   virtual std::string GetRemoteIP() const { return "not defined"; }
   virtual int32_t GetRemotePort() const { return 0; }
 

@@ -66,7 +66,7 @@ struct RawSocketConnector::Socket {
   std::vector<tcp::endpoint> untried;  // from the back
   asio::steady_timer patience{io.Context()};
   tcp::socket socket;
-  tcp::endpoint local, remote;
+  tcp::endpoint remote;
 
   // The receive stream: what has arrived and is not yet dispatched lies between begin and end.
   std::vector<uint8_t> received = std::vector<uint8_t>(kReceiveSize);
@@ -163,8 +163,6 @@ void RawSocketConnector::ConnectComplete(const std::error_code& error) {
   s.patience.expires_at(std::chrono::steady_clock::time_point::max());
   if (disconnected_) return;
   if (error && !s.untried.empty()) return TryNextAddress();
-  error_code ignored;
-  s.local = s.socket.local_endpoint(ignored);
   connected_ = !error;
   if (connected_) BeginRecv();
   if (onConnected_) onConnected_(*this, connected_);
@@ -202,10 +200,6 @@ void RawSocketConnector::Close() {
 std::string RawSocketConnector::GetRemoteIP() const {
   if (!connected_) return Connector::GetRemoteIP();
   return m_clSocket->remote.address().to_string();
-}
-std::string RawSocketConnector::GetLocalIP() const {
-  if (!connected_) return Connector::GetLocalIP();
-  return m_clSocket->local.address().to_string();
 }
 int32_t RawSocketConnector::GetRemotePort() const {
   return connected_ ? m_clSocket->remote.port() : 0;
@@ -341,9 +335,7 @@ struct SocketListener::State : std::enable_shared_from_this<State> {
                           [self = shared_from_this(), connector](error_code error) {
                             if (error) return;  // closed
                             self->Accept();
-                            RawSocketConnector::Socket& s = *connector->m_clSocket;
-                            s.socket.set_option(tcp::no_delay(true), error);
-                            s.local = s.socket.local_endpoint(error);
+                            connector->m_clSocket->socket.set_option(tcp::no_delay(true), error);
                             connector->connected_ = true;
                             self->app.Post([self, connector] {
                               if (self->onAccepted) self->onAccepted(connector);

@@ -24,7 +24,6 @@ class RawSocketConnector final : public Connector {
   bool Send(const IRuxMsg& message) override;
   bool IsConnected() const override { return connected_; }
   void ReportQueueEmpty() override;
-  std::string GetLocalIP() const override;
   std::string GetRemoteIP() const override;
   int32_t GetRemotePort() const override;
 

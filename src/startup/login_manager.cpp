@@ -10,7 +10,6 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "app/texts/localization_update.h"
-#include "engine/io/http.h"
 #include "features/profile/sign_out.h"
 #include "features/security/popup_restriction.h"
 #include "features/shop/shop_tasks.h"
@@ -121,7 +120,6 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   current.Stop();
   CloseConnectionNotice();
   Managers::LobbyNetwork().Disconnect();
-  Http::LeaveConnections();
   // What the player pressed in a lobby or a game would be lost, or end the login.
   if (!Managers::Context().LoginScene()) {
     Managers::Indicator().ShowLoading(true);

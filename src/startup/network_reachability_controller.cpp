@@ -42,18 +42,22 @@ void NetworkReachabilityController::OnStarted() {
 Routine NetworkReachabilityController::WatchNetwork() {
   Device& device = Device::Current();
   for (;;) {
+    std::shared_ptr<BaseConnector::Connector> lobby;
+    co_await Until([&] {
+      lobby = Managers::LobbyNetwork().GetConnector();
+      return lobby && lobby->IsConnected();
+    });
+    const std::string server = lobby->GetRemoteIP(), here = device.addressTowards(server);
+    auto hasChanged = [&] { return device.addressTowards(server) != here; };
+    do co_await RealSeconds(1);
+    while (lobby->IsConnected() && !hasChanged());
+    if (!hasChanged()) continue;
     co_await RealSeconds(1);
-    const auto lobby = Managers::LobbyNetwork().GetConnector();
-    if (!lobby || !lobby->IsConnected()) continue;
-    const std::string here = lobby->GetLocalIP(), server = lobby->GetRemoteIP();
-    auto isLost = [&] { return !device.hasAddress(here) || !device.hasRouteTo(server); };
-    if (!isLost()) continue;
-    co_await RealSeconds(1);
-    if (!isLost()) continue;  // as when a Wi-Fi changes its access point
+    if (!hasChanged()) continue;  // as when a Wi-Fi changes its access point
 
     const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
     do co_await NextFrame();
-    while (!device.hasRouteTo(server));
+    while (device.addressTowards(server).empty());
     device.reachability = network;
     co_await While([&] { return lobby->IsConnected(); });  // until a login has closed it
   }

@@ -140,7 +140,7 @@ TEST_F(ReachabilityTest, AConnectionThatEndsAsTheNetworkChangesLeavesNoNotice) {
   EXPECT_EQ(login->logins, 1);
 }
 
-// The system tells nothing of a change of network; the lobby's connection has lost its address.
+// The system tells nothing of a change of network, but packets leave from another address.
 TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
   Enter(std::make_shared<Location_Lobby_Slot>());
   ASSERT_TRUE(app.ConnectLobby());
@@ -148,29 +148,27 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
   app.Run(5);
   EXPECT_EQ(login->logins, 0) << "this machine keeps its own address";
 
-  std::set<std::string> own{"127.0.0.1"};
-  bool hasRoute = true;
-  Device::Current().hasAddress = [&](auto& address) { return own.contains(address); };
-  Device::Current().hasRouteTo = [&](auto&) { return hasRoute; };
-  own.clear();
+  std::string here = "127.0.0.1";
+  Device::Current().addressTowards = [&](auto&) { return here; };
+  here = "";
   app.Run(1);
-  own = {"127.0.0.1"};
+  here = "127.0.0.1";
   app.Run(5);
   EXPECT_EQ(login->logins, 0) << "a Wi-Fi has changed its access point";
 
-  own.clear();
+  here = "10.0.0.2";
   app.Run(3);
   EXPECT_EQ(login->logins, 1);
   app.Run(10);
   EXPECT_EQ(login->logins, 1) << "once for each connection";
 
-  own = {"127.0.0.1"};
   ASSERT_TRUE(app.ConnectLobby());
-  hasRoute = false;
+  app.Run(2);
+  here = "";
   app.Run(10);
   EXPECT_TRUE(Managers::Indicator().IsShow()) << "there is no other network";
   EXPECT_EQ(login->logins, 1);
-  hasRoute = true;
+  here = "10.0.0.2";
   app.Run(1);
   EXPECT_EQ(login->logins, 2);
 }

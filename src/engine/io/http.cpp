@@ -147,7 +147,9 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_NOSIGNAL, 1L);
     // A request that is given up during the look-up of its host doesn't wait for the name server.
     curl_easy_setopt(easy_, CURLOPT_QUICK_EXIT, 1L);
-    // With a later version the other requests would share a connection that has fallen silent.
+    // A network that changes leaves open connections silent, without an error. So a connection is
+    // used again only within a second, and never shared, as later versions of HTTP would do.
+    curl_easy_setopt(easy_, CURLOPT_MAXAGE_CONN, 0L);
     curl_easy_setopt(easy_, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     curl_easy_setopt(easy_, CURLOPT_ERRORBUFFER, error_);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
@@ -163,12 +165,8 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_HEADERDATA, this);
   }
 
-  // Connections that were last used so many seconds ago are not used again.
-  void Join(CURLM* multi, size_t& allBuffered, long oldSeconds) {
+  void Join(CURLM* multi, size_t& allBuffered) {
     allBuffered_ = &allBuffered;
-    // curl counts whole seconds, and an age up to the limit as young.
-    curl_easy_setopt(easy_, CURLOPT_FRESH_CONNECT, long{oldSeconds < 1});
-    curl_easy_setopt(easy_, CURLOPT_MAXAGE_CONN, std::max(oldSeconds - 1, 0L));
     curl_multi_add_handle(multi, easy_);
     multi_ = multi;
   }
@@ -348,13 +346,9 @@ class HttpClient {
     Wake();
   }
   void Wake() { curl_multi_wakeup(multi_); }
-  void LeaveConnections() { left_ = SteadyClock::now(); }
 
  private:
-  using SteadyClock = std::chrono::steady_clock;
   static constexpr int kPatience = 1;  // milliseconds a frame
-  // A network that changes leaves open connections silent, without an error.
-  static constexpr std::chrono::seconds kLongestRest{5};
 
   bool Settle() {
     if (std::lock_guard lock(mutex_); running_.empty() && added_.empty()) return false;
@@ -387,9 +381,8 @@ class HttpClient {
       std::lock_guard lock(mutex_);
       added.swap(added_);
     }
-    auto sinceLeft = std::chrono::floor<std::chrono::seconds>(SteadyClock::now() - left_.load());
     for (auto& transfer : added) {
-      transfer->Join(multi_, buffered_, std::min(sinceLeft, kLongestRest).count());
+      transfer->Join(multi_, buffered_);
       running_.push_back(std::move(transfer));
     }
     return added.size();
@@ -409,7 +402,6 @@ class HttpClient {
   size_t buffered_ = 0;  // bytes of the bodies under way
   std::thread thread_;
   std::atomic<bool> stopping_ = false;
-  std::atomic<SteadyClock::time_point> left_ = SteadyClock::time_point();
   std::mutex mutex_;
   std::vector<std::unique_ptr<HttpTransfer>> added_;
   std::vector<std::unique_ptr<HttpTransfer>> running_;  // used only on the thread that runs curl
@@ -474,8 +466,6 @@ HttpCall Http::Send(HttpRequest request) {
   }
   return HttpCall(state);
 }
-
-void Http::LeaveConnections() { RunState<HttpClient>().LeaveConnections(); }
 
 bool Http::IsPrivate(std::string_view url) { return Address(url).IsPrivate(); }
 

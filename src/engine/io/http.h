@@ -91,8 +91,6 @@ struct Http {
   static constexpr size_t kMaxBufferedBytes = 40 << 20;
 
   static HttpCall Send(HttpRequest request);
-  // Requests from here on use new connections: the network of the open ones may be gone.
-  static void LeaveConnections();
   // For use in an address or a form: all but letters, digits and "-._~" as %XX.
   static std::string Escape(std::string_view text);
   // Whether nobody on the way can read what goes to that address: https, or http to this machine.

@@ -14,20 +14,21 @@ bool IsUpright(ScreenOrientation o) {
   return o == ScreenOrientation::Portrait || o == ScreenOrientation::PortraitUpsideDown;
 }
 
-// Whether that is the reason why a datagram socket can't have the address on its one or other end.
-bool Fails(decltype(connect)* call, const std::string& address, int reason) {
-  sockaddr_in end{.sin_family = AF_INET};
-  inet_pton(AF_INET, address.c_str(), &end.sin_addr);
+// Connecting a datagram socket only looks up the route.
+std::string AddressTowards(const std::string& host) {
+  sockaddr_in there{.sin_family = AF_INET}, here{};
+  inet_pton(AF_INET, host.c_str(), &there.sin_addr);
   int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-  bool fails = call(probe, reinterpret_cast<sockaddr*>(&end), sizeof(end)) != 0 && errno == reason;
+  socklen_t size = sizeof(here);
+  bool isFound = connect(probe, reinterpret_cast<sockaddr*>(&there), sizeof(there)) == 0 &&
+                 getsockname(probe, reinterpret_cast<sockaddr*>(&here), &size) == 0;
   close(probe);
-  return fails;
+  char text[INET_ADDRSTRLEN];
+  return isFound ? inet_ntop(AF_INET, &here.sin_addr, text, sizeof(text)) : "";
 }
 }  // namespace
 
-Device::Device()
-    : hasAddress([](auto& address) { return !Fails(bind, address, EADDRNOTAVAIL); }),
-      hasRouteTo([](auto& address) { return !Fails(connect, address, ENETUNREACH); }) {
+Device::Device() : addressTowards(AddressTowards) {
   std::string path = files::DataFolder() + "/device_id";
   if (auto known = files::Read(path); known && !known->empty()) {
     id = *known;

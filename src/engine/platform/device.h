@@ -40,10 +40,10 @@ class Device {
   int memoryMegabytes = 4096;
   std::string language = "ko", country = "KR";
 
-  // --- the network, without sending anything; addresses are IPv4
+  // --- the network
   Reachability reachability = Reachability::ReachableViaLocalNetwork;
-  std::function<bool(const std::string& address)> hasAddress;  // one of this machine's own
-  std::function<bool(const std::string& address)> hasRouteTo;
+  // This machine's own address in what it sends to that one; empty without a network. Both IPv4.
+  std::function<std::string(const std::string& host)> addressTowards;
 
   // --- how the screen is held. Turning it between upright and across swaps the sides of Screen.
   ScreenOrientation Orientation() const { return orientation_; }  // as it is shown
