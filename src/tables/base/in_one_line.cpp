@@ -29,7 +29,7 @@ void InOneLine::Describe(Description& out) {
   std::string line;
   AppendWordsBelow(*object, line);
   out.HideChildren();
-  out.Line(std::move(line));
+  if (!line.empty()) out.Line(std::move(line));
 }
 
 }  // namespace client
