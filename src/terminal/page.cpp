@@ -7,19 +7,23 @@ namespace client {
 
 std::vector<std::string> Page::Of(const ScreenText& screen, ScreenText::Style style, int room) {
   NoteOffers(screen);
+  Place& place = places_.back();
   std::vector<std::string> lines = screen.Lines(style);
-  style.dense = std::ssize(lines) > room;
-  return Of(style.dense ? screen.Lines(style) : std::move(lines), room);
+  // Not to and fro with each line that comes and goes.
+  place.isDense = std::ssize(lines) > (place.isDense ? room * 3 / 4 : room);
+  style.dense = place.isDense;
+  if (place.isDense) lines = screen.Lines(style);
+  if (!place.isTurned && !place.news.empty()) place.start = StartOfNews(place, lines, room - 1);
+  return Of(std::move(lines), room);
 }
 
 std::vector<std::string> Page::Of(std::vector<std::string> lines, int room) {
   const int count = static_cast<int>(lines.size());
   hidden_ = count > room ? count - --room : 0;
-  start_ = std::clamp(turnedTo_ ? *turnedTo_ : Start(lines, room), 0, hidden_);
   if (hidden_ == 0) return lines;
-  lines.erase(lines.begin(), lines.begin() + start_);
+  const int above = std::clamp(places_.back().start, 0, hidden_), below = hidden_ - above;
+  lines.erase(lines.begin(), lines.begin() + above);
   lines.resize(static_cast<size_t>(room));
-  const int above = start_, below = hidden_ - start_;
   std::string others = Say("Page Up: {0} more, Page Down: {1} more", above, below);
   if (above == 0) others = Say("{0} more lines below: Page Down", below);
   if (below == 0) others = Say("{0} more lines above: Page Up", above);
@@ -27,7 +31,11 @@ std::vector<std::string> Page::Of(std::vector<std::string> lines, int room) {
   return lines;
 }
 
-void Page::Turn(int lines) { turnedTo_ = start_ = std::clamp(start_ + lines, 0, hidden_); }
+void Page::Turn(int lines) {
+  Place& place = places_.back();
+  place.start = std::clamp(std::min(place.start, hidden_) + lines, 0, hidden_);
+  place.isTurned = true;
+}
 
 void Page::NoteOffers(const ScreenText& screen) {
   std::set<int> offered, news;
@@ -35,22 +43,26 @@ void Page::NoteOffers(const ScreenText& screen) {
     for (const ScreenItem& item : section.items)
       if (item.usable && !item.outOfView) offered.insert(item.number);
   if (offered.empty()) return;  // for a moment, such as while reels spin
-  std::ranges::set_difference(offered, offered_, std::inserter(news, news.end()));
-  std::erase_if(news_, [&](int number) { return !offered.contains(number); });
-  if (news.size() == offered.size()) {  // another screen has opened
-    turnedTo_.reset();
-    news_.clear();
-    start_ = 0;
-  } else if (news.size() > 1 && news.size() >= news_.size()) {
-    news_ = std::move(news);  // fewer are no turn: somebody has sat down, or one may move again
-  }
-  offered_ = std::move(offered);
+
+  // A screen is known by what it goes on to offer. Those above it have been closed.
+  auto known = std::find_if(places_.rbegin(), places_.rend(), [&](const Place& each) {
+    return std::ranges::any_of(each.offered, [&](int number) { return offered.contains(number); });
+  });
+  if (known == places_.rend())
+    places_.emplace_back().offered = offered;
+  else
+    places_.erase(known.base(), places_.end());
+  Place& place = places_.back();
+  std::ranges::set_difference(offered, place.offered, std::inserter(news, news.end()));
+  std::erase_if(place.news, [&](int number) { return !offered.contains(number); });
+  // Fewer are no turn: somebody has sat down, or one may move again.
+  if (news.size() > 1 && news.size() >= place.news.size()) place.news = std::move(news);
+  place.offered = std::move(offered);
 }
 
 // The beginning of the section in which the last of the news are, or as much further down as it
-// takes to see them, but not beyond the first of them. Once they are gone, the page stays.
-int Page::Start(const std::vector<std::string>& lines, int room) const {
-  if (news_.empty()) return start_;
+// takes to see them, but not beyond the first of them.
+int Page::StartOfNews(const Place& place, const std::vector<std::string>& lines, int room) {
   constexpr std::string_view kTitle = "\x1b[2m--", kNumber = "\x1b[1m[";
   int title = 0, section = 0, first = 0, last = -1;
   for (int line = 0; line < std::ssize(lines); ++line) {
@@ -58,7 +70,7 @@ int Page::Start(const std::vector<std::string>& lines, int room) const {
     if (text.starts_with(kTitle)) title = line;
     for (size_t at = 0; (at = text.find(kNumber, at)) != text.npos;) {
       at += kNumber.size();
-      if (!news_.contains(std::atoi(text.c_str() + at))) continue;
+      if (!place.news.contains(std::atoi(text.c_str() + at))) continue;
       if (last < 0) first = line;
       last = line;
       section = title;

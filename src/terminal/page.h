@@ -5,7 +5,8 @@ namespace client {
 
 // What a terminal shows of a text that has more lines than there is room for. Of a screen it shows
 // by itself what can be pressed since a moment ago, such as the buttons of a turn. A page that the
-// player has turned stays while the same screen is open, also if that is shorter for a moment.
+// player has turned stays while that screen is open, also below a popup, or if it is shorter for a
+// moment.
 class Page {
  public:
   // With a last line that tells of the others, unless all of them fit.
@@ -16,12 +17,18 @@ class Page {
   void Turn(int lines);  // down, or up
 
  private:
-  void NoteOffers(const ScreenText& screen);
-  int Start(const std::vector<std::string>& lines, int room) const;
+  struct Place {
+    int start = 0;          // the first line shown, if there are as many
+    bool isTurned = false;  // by the player
+    bool isDense = false;
+    std::set<int> offered, news;  // numbers of what can be pressed, and of what came last
+  };
 
-  int start_ = 0, hidden_ = 0;    // the first line shown, and how many lines aren't
-  std::optional<int> turnedTo_;   // by the player
-  std::set<int> offered_, news_;  // numbers of what can be pressed, and of what came last
+  void NoteOffers(const ScreenText& screen);
+  static int StartOfNews(const Place& place, const std::vector<std::string>& lines, int room);
+
+  std::vector<Place> places_ = std::vector<Place>(1);  // on the open screens; the last is shown
+  int hidden_ = 0;                                     // lines that aren't shown
 };
 
 }  // namespace client

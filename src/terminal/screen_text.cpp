@@ -152,14 +152,17 @@ class Layout {
   explicit Layout(ScreenText::Style style) : style_(style) {}
 
   void AddTitle(std::string title) {
-    title.append(static_cast<size_t>(std::max(style_.width - text::Width(title), 2)), '-');
-    lines_.push_back(In(kDim, text::CutToWidth(text::Printable(title), style_.width)));
+    const int dashes = style_.dense ? 2 : std::max(style_.width - text::Width(title), 2);
+    title.append(static_cast<size_t>(dashes), '-');
+    title = text::CutToWidth(text::Printable(title), style_.width);
+    line_ = In(kDim, title);
+    used_ = text::Width(title);
+    if (!style_.dense) EndLine();
   }
 
   void AddItem(const ScreenItem& item) {
     constexpr int kColumn = 20;
-    const bool begins = style_.dense && first_ ? BeginsRow(item) : item.beginsLine;
-    if (begins) EndRow();
+    if (style_.dense ? first_ && BeginsRow(item) : item.beginsLine) EndRow();
     if (!first_) first_ = &item;
     last_ = &item;
     if (item.control) control_ = &item;
@@ -170,7 +173,7 @@ class Layout {
     const int wanted = text::Width(number) + text::Width(text);
     // Columns, so that a longer value seldom moves what is behind it.
     std::string gap(static_cast<size_t>(kColumn + 1 - (used_ + 1) % kColumn), ' ');
-    if (style_.dense) gap = item.beginsLine && !begins && !item.control ? " | " : "  ";
+    if (style_.dense) gap = item.beginsLine && first_ != &item && !item.control ? " | " : "  ";
     if (used_ > 0 && used_ + std::ssize(gap) + wanted > style_.width) EndLine();
     if (used_ > 0) {
       line_ += gap;
@@ -250,6 +253,7 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
     const bool isNamed = style.details || isTitleGiven || hasUsable || hasUnusable;
     const std::string title =
         isNamed ? "-- " + section.title + (isBehind ? " (" + Say("behind") + ") " : " ") : "";
+    if (isBehind && style.dense) continue;
     layout.AddTitle(title);
     if (isBehind) continue;
     const bool tellsTitle = isTitleGiven && text::Width(title) + 2 <= style.width;

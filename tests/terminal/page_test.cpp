@@ -57,8 +57,7 @@ TEST(Page, OnlyWhatBelongsTogetherSharesALine) {
   AddButton(table, "Quick start");
   const ScreenText screen = ScreenText::Read();
   EXPECT_EQ(text::Join(screen.Lines({.width = 40, .dense = true}), "\n"),
-            "-- Table -------------------------------\n"
-            "Nickname\n"
+            "-- Table --  Nickname\n"
             "[1] Change\n"
             "Kim: 5M  [2] Greet kim\n"
             "Lee: 5M  [3] Greet lee\n"
@@ -90,25 +89,28 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
 
   setTurn(false);
   EXPECT_TRUE(shows("Leave"));
-  EXPECT_TRUE(shows("9 more lines below: Page Down"));
+  EXPECT_TRUE(shows("8 more lines below: Page Down"));
   setTurn(true);
   EXPECT_TRUE(shows("Fold"));
-  EXPECT_TRUE(shows("Page Up: 7 more, Page Down: 3 more"));
+  EXPECT_TRUE(shows("Page Up: 6 more, Page Down: 3 more"));
   // Somebody sits down.
   Ref<Button> profile = AddButton(table, "Profile");
   profile->object->SetSiblingIndex(0);
   EXPECT_TRUE(shows("Fold"));
   profile->object->DestroyNow();
   setTurn(false);
-  EXPECT_TRUE(shows("Page Up: 7 more, Page Down: 2 more"));
+  EXPECT_TRUE(shows("Page Up: 6 more, Page Down: 2 more"));
 
-  // The player's own page stays, also when the screen is short or can't be used for a moment.
+  // The player's own page stays, also when the screen can't be used for a moment or is covered.
   for (int key = 0; key < 3; ++key) page.Turn(3);  // pressed before it is drawn again
-  EXPECT_TRUE(shows("9 more lines above: Page Up"));
+  EXPECT_TRUE(shows("8 more lines above: Page Up"));
   setTurn(true);
   EXPECT_TRUE(shows("Line 2"));
   table->SetActive(false);
   shown();
+  Ref<Button> popup = AddButton(World::Current().Find("Table"), "Popup");
+  EXPECT_TRUE(shows("Popup"));
+  popup->object->DestroyNow();
   table->SetActive(true);
   EXPECT_TRUE(shows("Line 2"));
   // Another screen begins at its top.
