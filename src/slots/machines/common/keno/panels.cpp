@@ -110,9 +110,9 @@ void KenoPayTable::Describe(Description& out) {
   for (const PayTable& row : payTables) {
     if (!row.jackpotObj->IsActiveSelf()) continue;
     bool isJackpot = &row == &payTables[JACKPOT_INDEX];
-    out.Line(Say("{0} hits pay {1}", row.hitCount,
-                 isJackpot ? Say(gradeIn(row.jackpotKind)) : row.jackpotValue->text) +
-             (row.hitBar->IsActiveSelf() ? " (reached)" : ""));
+    out.Add(Say("{0} hits pay {1}", row.hitCount,
+                isJackpot ? Say(gradeIn(row.jackpotKind)) : row.jackpotValue->text) +
+            (row.hitBar->IsActiveSelf() ? " (reached)" : ""));
   }
 }
 
