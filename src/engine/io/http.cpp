@@ -269,9 +269,11 @@ class HttpTransfer {
       value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
       self.answer_.headers.emplace_back(line.substr(0, colon), value);
     } else if (line.empty()) {
+      // Some servers name a character set here, such as "utf-8", and curl would refuse the answer.
+      const bool isPacked = SameName(self.answer_.Header("Content-Encoding"), "gzip");
+      curl_easy_setopt(self.easy_, CURLOPT_HTTP_CONTENT_DECODING, long{isPacked});
       curl_off_t length = -1;
-      if (self.answer_.Header("Content-Encoding").empty())  // else it is that of the packed bytes
-        curl_easy_getinfo(self.easy_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+      if (!isPacked) curl_easy_getinfo(self.easy_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
       self.state_->expected = static_cast<uint64_t>(std::max<curl_off_t>(length, 0));
     }
     return size;

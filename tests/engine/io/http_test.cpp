@@ -212,6 +212,9 @@ TEST_F(HttpTest, CompressedAnswersAreUnpackedAndTheirLimitHoldsForThat) {
   EXPECT_EQ(call.ReceivedBytes(), 1000u);
   EXPECT_EQ(call.ExpectedBytes(), 0u) << "the stated length is that of the packed bytes";
   EXPECT_EQ(Get({.url = server.Url(), .maxBytes = 999}).failure, HttpFailure::Data);
+
+  Server mistaken([](const std::string&) { return Ok("plain", "Content-Encoding: utf-8\r\n"); });
+  EXPECT_EQ(Get({.url = mistaken.Url()}).body, "plain");
 }
 
 // As after a change of network.
