@@ -163,6 +163,7 @@ class Layout {
   void AddItem(const ScreenItem& item) {
     constexpr int kColumn = 20;
     if (style_.dense ? first_ && BeginsRow(item) : item.beginsLine) EndRow();
+    if (item.text.starts_with(' ')) EndLine();  // a grid's first row, behind the title
     if (!first_) first_ = &item;
     last_ = &item;
     if (item.control) control_ = &item;

@@ -55,8 +55,11 @@ TEST(Page, OnlyWhatBelongsTogetherSharesALine) {
     AddText(row, "Room " + room);
   }
   AddButton(table, "Quick start");
+  AddPart(table->Parent(), "Reels", "  7  9");
   const ScreenText screen = ScreenText::Read();
   EXPECT_EQ(text::Join(screen.Lines({.width = 40, .dense = true}), "\n"),
+            "--\n"
+            "  7  9\n"
             "-- Table --  Nickname\n"
             "[1] Change\n"
             "Kim: 5M  [2] Greet kim\n"
