@@ -349,7 +349,8 @@ Routine BaccaratTable::ComputersBet() {
     if (!guest->IsComputer()) continue;
     co_await RealSeconds(0.2 + 0.1 * luck.Below(4));
     int64_t amount = setup.channel.stake * (1 + luck.Below(3)) * (luck.OneIn(3) ? 10 : 1);
-    if (std::exchange(wantsSqueeze, false)) Chips(*guest) += amount = MaxBet();
+    if (std::exchange(wantsSqueeze, false))
+      Chips(*guest) = std::max(Chips(*guest), amount = MaxBet());
     ActFor(*guest, luck.OneIn(2) ? TBUTTON_TYPE_PLAYER : TBUTTON_TYPE_BANKER, amount);
     if (luck.OneIn(4))
       ActFor(*guest, static_cast<TBUTTON_TYPE>(kTie + static_cast<size_t>(luck.Below(4))),

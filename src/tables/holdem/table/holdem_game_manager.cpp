@@ -437,6 +437,7 @@ void HoldemGameManager::Describe(Description& out) {
   if (!board.empty()) out.Line("Board:" + board);
   for (const Ref<HoldemPlayer>& seat : PlayerList)
     out.Label(seat->TxtWinChip1, "");  // seats say it
+  for (const Ref<HoldemWinJokboFx>& effect : WinJokboFxArr) out.Label(effect->TxtMoney1, "");
 }
 
 }  // namespace client
