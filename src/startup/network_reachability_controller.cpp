@@ -16,6 +16,7 @@
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 
@@ -52,8 +53,12 @@ Routine NetworkReachabilityController::WatchNetwork() {
     do co_await RealSeconds(1);
     while (lobby->IsConnected() && !hasChanged());
     if (!hasChanged()) continue;
-    co_await RealSeconds(1);
-    if (!hasChanged()) continue;  // as when a Wi-Fi changes its access point
+    // Often the connection goes on, as when a second network comes or a Wi-Fi changes its access
+    // point. A new login would only take the player out of his game.
+    const auto heard = lobby->GetLastRecvTime();
+    Managers::LobbyNetwork().Send(Kavrin::Lobby::ClientAliveCheck_Req());
+    co_await RealSeconds(2);
+    if (!hasChanged() || lobby->GetLastRecvTime() != heard) continue;
 
     const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
     do co_await NextFrame();

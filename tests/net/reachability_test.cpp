@@ -15,6 +15,7 @@
 #include "net/control_messages.h"
 #include "net/net_app.h"
 #include "net/scene_common_msg_handler.h"
+#include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
@@ -150,14 +151,19 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
 
   std::string here = "127.0.0.1";
   Device::Current().addressTowards = [&](auto&) { return here; };
+  here = "10.0.0.1";
+  app.Run(5);
+  EXPECT_EQ(login->logins, 0) << "the connection goes on";
+
+  app.op.On<Kavrin::Lobby::ClientAliveCheck_Req>([](auto&, auto&) {});
   here = "";
-  app.Run(1);
-  here = "127.0.0.1";
+  app.Run(1.5);
+  here = "10.0.0.1";
   app.Run(5);
   EXPECT_EQ(login->logins, 0) << "a Wi-Fi has changed its access point";
 
   here = "10.0.0.2";
-  app.Run(3);
+  app.Run(4);
   EXPECT_EQ(login->logins, 1);
   app.Run(10);
   EXPECT_EQ(login->logins, 1) << "once for each connection";
