@@ -60,23 +60,25 @@ void Page::NoteOffers(const ScreenText& screen) {
   place.offered = std::move(offered);
 }
 
-// The beginning of the section in which the last of the news are, or as much further down as it
-// takes to see them, but not beyond the first of them.
+// The beginning of the section with most of the news, or as much further down as it takes to see
+// them, but not beyond the first of them.
 int Page::StartOfNews(const Place& place, const std::vector<std::string>& lines, int room) {
   constexpr std::string_view kTitle = "\x1b[2m--", kNumber = "\x1b[1m[";
-  int title = 0, section = 0, first = 0, last = -1;
+  struct Section {
+    int begin = 0, news = 0, first = 0, last = 0;
+  } section, best;
   for (int line = 0; line < std::ssize(lines); ++line) {
     const std::string& text = lines[static_cast<size_t>(line)];
-    if (text.starts_with(kTitle)) title = line;
+    if (text.starts_with(kTitle)) section = {.begin = line};
     for (size_t at = 0; (at = text.find(kNumber, at)) != text.npos;) {
       at += kNumber.size();
       if (!place.news.contains(std::atoi(text.c_str() + at))) continue;
-      if (last < 0) first = line;
-      last = line;
-      section = title;
+      if (section.news++ == 0) section.first = line;
+      section.last = line;
+      if (section.news > best.news) best = section;
     }
   }
-  return std::max(section, std::min(last + 1 - room, first - 1));
+  return std::max(best.begin, std::min(best.last + 1 - room, best.first - 1));
 }
 
 }  // namespace client

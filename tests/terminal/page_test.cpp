@@ -83,6 +83,10 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
   std::vector<Ref<Button>> turn = {AddButton(table, "Call"), AddButton(table, "Fold")};
   for (int line = 1; line <= 3; ++line)
     AddText(AddPart(table, "Line"), "Line " + std::to_string(line));
+  // In another section, below.
+  Ref<SceneObject> bar = AddPart(table->Parent(), "Bar");
+  bar->SetSiblingIndex(0);
+  turn.push_back(AddButton(bar, "Ranking"));
   auto setTurn = [&](bool is) {
     for (Ref<Button>& button : turn) button->object->SetActive(is);
   };
@@ -95,7 +99,7 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
   EXPECT_TRUE(shows("8 more lines below: Page Down"));
   setTurn(true);
   EXPECT_TRUE(shows("Fold"));
-  EXPECT_TRUE(shows("Page Up: 6 more, Page Down: 3 more"));
+  EXPECT_TRUE(shows("Page Up: 6 more, Page Down: 4 more"));
   // Somebody sits down.
   Ref<Button> profile = AddButton(table, "Profile");
   profile->object->SetSiblingIndex(0);
