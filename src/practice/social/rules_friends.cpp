@@ -106,7 +106,7 @@ RULE(MiniProfile_Info_Req) {
     answer.nickName = other->info.nickName;
     answer.money = other->info.gameMoney;
     answer.gold = other->info.gold;
-    answer.vipGrade = other->info.level / 4;
+    answer.vipGrade = 1 + other->info.level / 4;  // of six grades
     answer.buddyType = Community::Current().Of(player).RelationTo(request.targetPID);
   } else if (request.targetPID == player.account.pid) {
     answer.nickName = player.account.nickName;

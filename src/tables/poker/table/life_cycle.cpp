@@ -276,9 +276,7 @@ void CardTableController::Describe(Description& out) {
   const GameRoomInfo& room = Room();
   const auto& info = room.RoomInfo.ri;  // friends enter a room by a number of its own
   out.Line(Utils::Localize::GameCodeTo(Game().code));
-  if (room.RoomNum() == 0) {
-    out.Add("left");
-  } else {
+  if (room.RoomNum() != 0) {
     out.Add(Format("room {0}, ante {1:N0}", info.roomPWD != 0 ? info.roomPWD : room.RoomNum(),
                    info.seedMoney));
     if (room.MySeatNum == -1) out.Add("watching");
