@@ -103,7 +103,7 @@ std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_
 }
 bool AssetBundleManager::IsSaved(const BundleInfo& info, const std::string& path) {
   uint64_t size = text::Parse<uint64_t>(info.size).value_or(0);
-  return files::Exists(path) && (size == 0 || size == files::Size(path));
+  return AssetBundle::IsAt(path) && (size == 0 || size == files::Size(path));
 }
 
 bool IsNetworkReachable() { return Device::Current().reachability != Reachability::NotReachable; }
@@ -186,7 +186,6 @@ Routine AssetBundleManager::LoadAssetBundle() {
   }
 
   size_t completed = 0;
-  bool isDamaged = false;
   while (true) {
     co_await EndOfFrame();
     if (completed == loaders.size()) break;
@@ -196,17 +195,14 @@ Routine AssetBundleManager::LoadAssetBundle() {
       if (loader->IsDone || !loader->AssetBundleRequest.IsDone()) continue;
       loader->IsDone = true;
       ++completed;
-      Ref<AssetBundle> bundle = loader->AssetBundleRequest.Get();
-      // A file that can't be opened, as after a power cut, has to go: the next start downloads it.
-      if (!bundle && AssetBundles::Utility::TryDeleteFile(loader->LocalAssetPath)) isDamaged = true;
       DicLoadedAssetBundles[text::ToLower(loader->AssetBundleName)] =
-          std::make_shared<LoadedAssetBundle>(bundle, loader->IsLoadManifest);
+          std::make_shared<LoadedAssetBundle>(loader->AssetBundleRequest.Get(),
+                                              loader->IsLoadManifest);
     }
     OnProgressPercent(Share(loaded, total, completed, loaders.size()));
   }
   OnProgressPercent(1);
   DebugLog::KELog(Format("####### Load Elapsed Time : {0}", Clock::Real() - begin));
-  if (isDamaged) co_return OnError_RetryCountExceeded();
   IsInitiliazed = true;
 }
 

@@ -34,7 +34,6 @@ void SlotGameLoader::OnLoadFailed(const std::string& error) {
 
 Task<bool> SlotGameLoader::LoadAssetBundle(std::string url, std::string bundleName) {
   if (co_await slots::AssetBundleSystem::Instance().Load(url, bundleName)) co_return true;
-  SlotBundleManager::DeleteIfDamaged(bundleName);
   OnLoadFailed(std::string(ERROR_ASSETBUNDLE));
   co_return false;
 }

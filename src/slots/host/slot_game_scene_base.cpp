@@ -123,10 +123,9 @@ Routine SlotGameScene_Base::ZLoadAssetBundle(SLOT_ASSET_TYPE type) {
   } catch (const std::exception&) {  // a mistake in the bundle's content
     LogCurrentException("the bundle " + name);
   }
-  if (isLoaded) co_return;
-  SlotBundleManager::DeleteIfDamaged(name);
-  SlotGameProcess::Instance().ErrorMoveSlotLobby(
-      LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", file.Ok() ? "L2" : "L1"));
+  if (!isLoaded)
+    SlotGameProcess::Instance().ErrorMoveSlotLobby(
+        LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", file.Ok() ? "L2" : "L1"));
 }
 
 void SlotGameScene_Base::MakeFromBundle(SLOT_ASSET_TYPE type, Ref<SceneObject> original) {

@@ -92,13 +92,8 @@ TEST_F(BundlesTest, EachStartDownloadsWhatIsNewChangedOrMissing) {
   EXPECT_EQ(LogIn(), "check v2 download start load : sounds ui");
   EXPECT_EQ(LogIn(), "check v2 start load :");
   files::Write(Saved("all/ui"), "");  // as a device without power may leave it
-  EXPECT_EQ(LogIn(), "check v2 download start load : ui");
-  for (const char* name : {"all/data", "all/ui"})  // or this, which the size doesn't show
-    files::Write(Saved(name), std::string(files::Size(Saved(name)), '\0'));
-  EXPECT_EQ(LogIn(), "check v2 start load FAILED :");
-  EXPECT_FALSE(bundles.IsInitiliazed);
+  files::Write(Saved("all/data"), std::string(files::Size(Saved("all/data")), '\0'));
   EXPECT_EQ(LogIn(), "check v2 download start load : data ui");
-  EXPECT_TRUE(bundles.IsInitiliazed);
 
   files::Write(Saved("BundleConfig.json"), "{broken");
   EXPECT_EQ(LogIn(), "check v2 download start load : data sounds ui");

@@ -108,6 +108,14 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
   EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
   EXPECT_EQ(bring(), NONE);
+  // A device that lost its power may have damaged them.
+  files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"), "");
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
+  EXPECT_EQ(bring(), NONE);
+  files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_1012"),
+               std::string(AssetBundle::MakeFile("slot_1012").size(), '\0'));
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_UPDATE);
+  EXPECT_EQ(bring(), NONE);
 
   // Whoever cancels a download and begins anew waits for the same file.
   int sent = 0;

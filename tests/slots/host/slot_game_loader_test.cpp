@@ -32,7 +32,6 @@ TEST(SlotGameLoader, AMistakeInTheContentFailsTheLoadInsteadOfHanging) {
   EXPECT_EQ(result, false);
   EXPECT_EQ(failure, SlotGameLoader::ERROR_ASSETBUNDLE);
   EXPECT_TRUE(app.TookError("machine.jsonc"));
-  EXPECT_TRUE(files::Exists(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_1012")));
 }
 
 }  // namespace

@@ -254,23 +254,12 @@ TEST_F(SlotHostTest, AnswersThatComeTwiceOrNeverCostNoMachineThatCanGoOn) {
 }
 
 TEST_F(SlotHostTest, AMachineThatCanNotBeLoadedReplacesTheLoadingScreenByAnError) {
-  auto file = SlotBundleManager::GetSlotAssetBundleLocalPath;
-  files::Write(file("slot_common"), "");  // cut off
+  files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_1012"), "damaged");
   process.SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3, "Lobby_Slot");
   ASSERT_TRUE(app.Sees("(L2)", 60));
   EXPECT_FALSE(Scene()->LoadingObject->IsActive());
   EXPECT_FALSE(Scene()->LoadingSlider->object->IsActive());
-  EXPECT_FALSE(files::Exists(file("slot_common"))) << "the next try would find it again";
   LeaveAtTheSecondAttempt();
-
-  app.Run(1);
-  ASSERT_TRUE(DownloadMachine(app, 1012));
-  files::Write(file("slot_1012_help"), "damaged");
-  SlotGameProcess::Instance().SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3,
-                                               "Lobby_Slot");
-  ASSERT_TRUE(app.Sees("(L2)", 60));
-  EXPECT_FALSE(files::Exists(file("slot_1012_help")));
-  EXPECT_TRUE(files::Exists(file("slot_1012")));
 }
 
 TEST_F(SlotHostTest, ARefusedEntryLeavesAWayOut) {

@@ -150,18 +150,6 @@ std::string SlotBundleManager::GetInstalledSlotAssetHash(std::string_view bundle
   return bundleName.empty() ? std::string() : Preferences::GetString(HashKey(bundleName));
 }
 
-void SlotBundleManager::DeleteIfDamaged(std::string_view bundleName) {
-  const std::string path = GetSlotAssetBundleLocalPath(bundleName);
-  try {
-    const std::optional<std::string> bytes = files::Read(path);
-    if (!bytes) return;
-    if (Ref<AssetBundle> sound = AssetBundle::Open(*bytes)) return sound->Unload(false);
-    AssetBundles::Utility::TryDeleteFile(path);
-  } catch (const std::exception& error) {  // a mistake in the content, or a file that can't be read
-    DebugLog::KELog(error.what());
-  }
-}
-
 bool SlotBundleManager::IsSaved(std::string_view slotType, std::string_view bundleName) const {
   const BundleInfo* info = FindInfo(slotType, bundleName);
   return AssetBundleManager::IsSaved(info ? *info : BundleInfo(),
@@ -188,7 +176,7 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
   std::string_view slotType = GetSlotType(gameID, type);
   // An older common bundle works until the new one has come.
   if (type == ASSET_TYPE_GAME && slotType == S2 &&
-      !files::Exists(GetSlotAssetBundleLocalPath(CommonBundle)))
+      !AssetBundle::IsAt(GetSlotAssetBundleLocalPath(CommonBundle)))
     return NEED_DOWNLOAD;
   if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
     return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;

@@ -58,9 +58,6 @@ class SlotBundleManager : public Component {
                               std::string_view bytes);
   void SaveSlotInstallInfo(std::string_view slotType, std::string_view bundleName);
   static std::string GetInstalledSlotAssetHash(std::string_view bundleName);  // empty: none
-  // Call it when a bundle can't be loaded. A damaged file goes, and is downloaded with the next
-  // attempt; one that is sound stays, whatever is wrong with the content.
-  static void DeleteIfDamaged(std::string_view bundleName);
   bool IsRequiredDownLoad_SlotAsset(std::string_view slotType, std::string_view bundleName) const;
   SLOT_ASSET_INSTALL_STATE IsRequiredDownLoad_SlotAssetById(int gameID, SLOT_ASSET_TYPE type) const;
 
