@@ -41,6 +41,7 @@ void WheelFeature::Initialize(WheelGrade wheelGrade, bool autoFreeGameAndFeature
   onStop_ = std::move(onStop);
   spinButtonImage->color = Color();
   SetNumber(totalBetText, totalBet);
+  gradeText->text.clear();
   needMorePointsTooltip->color.a = 0;
   isSpin_ = false;
   SetEnableSpinButton(false);

@@ -389,10 +389,10 @@ Routine LinkFeature1043::CollectToGoldPiggyCoroutine(Ref<Symbol> piggy) {
 Routine LinkFeature1043::ResultState() {
   PlayResultBGM();
   slotUI->LinkComplete();
-  resultAnim->object->SetActive(true);
-  co_await Seconds(resultStartDelay);
   SetNumber(resultWinText, 0);
   resultWinText->text.clear();
+  resultAnim->object->SetActive(true);
+  co_await Seconds(resultStartDelay);
   ForEachLinkSymbol([](Symbol& piggy) { piggy.SetVisual(Etc2, 0); });
 
   Extras wins = SpinExtras(*slotMachine->Info);

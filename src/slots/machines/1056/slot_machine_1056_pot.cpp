@@ -148,11 +148,11 @@ Routine SlotMachine1056::OpenTopScreenByState(EffectType type) {
       RandomPlaySFXList(respin5xIntroSFXList);
       break;
     case EffectType::Respin5xResult:
+      SetNumber(respin5xResultText, 0);
       topScreenAnimator->SetTrigger("Idle");
       clip = "UI_TopPopup_Respin5xResult";
       Play(respin5xOutro10SFX);
       co_await WaitForSeconds(respin5xResultCountDelayTimeValue);
-      SetNumber(respin5xResultText, 0);
       SetNumber(respin5xResultText, Info->TotalWinCoins, {}, 2);
       break;
     case EffectType::Mode5x:

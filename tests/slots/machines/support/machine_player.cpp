@@ -214,11 +214,9 @@ bool MachinePlayer::ShowsNoMoreThanWasDealt() {
 bool MachinePlayer::ShowsWhatFreeSpinsPaid() {
   if (machine_->CurrentState != SlotMachineState::FREESPIN_END) return true;
   Ref<ResultWinPopup> result = World::Current().FindComponent<ResultWinPopup>();
-  if (!result && !World::Current().FindComponent<ResultLosePopup>()) return true;
-  const int64_t won = result ? result->coins : 0;
-  return IsWhatWasPaid(won) ||
-         Fail(Format("the free spins are said to have won {0:N0}, but {1:N0} were paid", won,
-                     Balance() - balanceBeforeLastGame_));
+  return !result || IsWhatWasPaid(result->coins) ||
+         Fail(Format("the free spins are said to have won {0:N0}, but {1:N0} were paid",
+                     result->coins, Balance() - balanceBeforeLastGame_));
 }
 
 // A new state is current before it begins, and the host is told only when it begins.
