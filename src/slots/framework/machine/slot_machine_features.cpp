@@ -320,9 +320,7 @@ Routine SlotMachine::OpenResultLosePopup(std::string name) {
 Routine SlotMachine::OpenChoicePopup() { return OpenChoicePopup(std::string(POPUP_NAME_CHOICE)); }
 Routine SlotMachine::OpenChoicePopup(std::string name) {
   auto choose = [machine = Ref<SlotMachine>(this)](int index) { machine->SetChoiceIndex(index); };
-  // The server may offer a choice before the machine's bundle has a popup for it.
-  if (!slotAssets->ContainsAssetName(name)) co_return choose(0);
-  co_await Open<ChoicePopup>(slotAssets, name, fullSizeChoicePopup)
+  return Open<ChoicePopup>(slotAssets, name, fullSizeChoicePopup)
       .OnInitialize(&ChoicePopup::Initialize, choose, holdType == HoldType::Off, useVibrate)
       .OnError([choose] { choose(0); })
       .Cache()

@@ -161,6 +161,8 @@ void ChoicePopup::Initialize(std::function<void(int)> onSelected, bool enableAut
   FeaturePopup::Initialize(enableAutoClose, useVibrate);
   onSelected_ = std::move(onSelected);
   isClicked_ = false;
+  // The server may offer a choice before the machine's bundle has one: it is the first.
+  if (choices.empty()) return Close();
   for (size_t i = 0; i < choices.size(); ++i) {
     choices[i]->onClick.RemoveAllOf(this);
     choices[i]->onClick.Add(this, [this, i] { OnClickChoice(static_cast<int>(i)); });
