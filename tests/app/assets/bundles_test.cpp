@@ -97,6 +97,13 @@ TEST_F(BundlesTest, EachStartDownloadsWhatIsNewChangedOrMissing) {
 
   files::Write(Saved("BundleConfig.json"), "{broken");
   EXPECT_EQ(LogIn(), "check v2 download start load : data sounds ui");
+
+  // One of the operator's that can't be opened shuts nothing.
+  server.bundles.AssetBundles.push_back({"all/packed"});
+  server.bundles.PreloadBundles.push_back("all/packed");
+  server.pages["/assetbundle/Android/real/1/all/packed"] = "PK";
+  EXPECT_EQ(LogIn(), "check v2 download start load : packed");
+  EXPECT_TRUE(bundles.IsInitiliazed);
 }
 
 TEST_F(BundlesTest, AFailedDownloadIsTriedThreeTimes) {
