@@ -32,18 +32,11 @@ void Io::Post(std::function<void()> call) {
 // with a transfer, which makes the frame settle again; only peers outside of it have to be polled.
 bool Io::Settle() {
   constexpr int kFramesPerPoll = 64;
-  constexpr std::chrono::microseconds kPatience{100};
   bool isRepeated = std::exchange(frame_, Clock::Frame()) == Clock::Frame();
   if (!isRepeated && !posted_ && frame_ % kFramesPerPoll != 0) return false;
   posted_ = false;
   context_->restart();
-  bool moved = context_->poll() != 0;
-  // A busy system may deliver what has just been sent a moment later, which would be frames.
-  using Time = std::chrono::steady_clock;
-  for (auto end = Time::now() + kPatience; !moved && moved_ && Time::now() < end;
-       moved = context_->poll() != 0)
-    std::this_thread::yield();
-  return moved_ = moved;
+  return context_->poll() != 0;
 }
 
 }  // namespace engine

@@ -31,7 +31,6 @@ class Io {
   std::thread thread_;
   std::atomic<bool> posted_ = false;
   int64_t frame_ = -1;  // of the last Settle
-  bool moved_ = false;  // then
 };
 
 }  // namespace engine
