@@ -99,6 +99,8 @@ void SaveLedger() {
   std::map<std::string, LedgerEntry> ledger;
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
     const Player& player = Operator::Current().Player(account.pid);
+    const std::shared_ptr<Table> table = Tables::Current().TableOf(player);
+    if (table) table->NotePaidHand(player);
     LedgerEntry& entry = ledger[account.pid];
     entry.balances = Balances(player.account);
     VisitStanding(player, SafeguardsOf(player), Note(entry.standing));
@@ -114,7 +116,7 @@ void SaveLedger() {
     entry.careers = RecordOf<Careers>(player);
     entry.tableRecords = RecordOf<TableRecords>(player);
     // A hand that the end of the program cuts short has not been played.
-    if (auto table = Tables::Current().TableOf(player))
+    if (table)
       for (const GuestPtr& guest : table->Guests())
         if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
           entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;

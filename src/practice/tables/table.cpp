@@ -327,6 +327,11 @@ void Table::NoteHand(Guest& guest) {
              std::max(std::abs(change), setup.channel.stake), change, setup.room.customMode});
 }
 
+void Table::NotePaidHand(const Player& player) {
+  for (const GuestPtr& guest : guests_)
+    if (guest->player == &player && !guest->chipsBeforeHand) NoteHand(*guest);
+}
+
 // The table lives as long as this routine: until its last human guest is gone.
 Routine Table::Run(std::shared_ptr<Table> table) {
   auto canPlay = [&] { return std::ssize(table->Players()) >= table->FewestPlayers(); };

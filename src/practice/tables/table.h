@@ -109,6 +109,7 @@ class Table : public std::enable_shared_from_this<Table> {
   void StandUp(Guest& guest, int seat = -1);  // -1 or his first seat: from all his seats
   void SendAway(Guest& guest, int reason);
   GuestPtr AddComputer(std::string name = {});  // null if no seat is free
+  void NotePaidHand(const Player& player);      // for a program that ends while it is shown
 
  protected:
   // --- what a game adds
