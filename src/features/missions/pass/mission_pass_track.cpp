@@ -58,16 +58,22 @@ void MissionPassViewPointReward::SetRewardInfo(const MissionPass_Comm_Data* entr
                                                bool isActive) {
   bool waits = entry && !entry->isRecvReward;
   int itemId = waits ? static_cast<int>(entry->rewardCount) : 0;
-  bool isAvatar = waits && entry->rewardType == REWARDTYPE::REWARDTYPE_ITEM && FindAvatar(itemId);
+  bool isItem = waits && entry->rewardType == REWARDTYPE::REWARDTYPE_ITEM;
+  const auto* avatar = isItem ? FindAvatar(itemId) : nullptr;
   bool isCurrency = waits && InventoryHelper::IsCurrencyRewardType(entry->rewardType);
   SetShown(_rewardComplete, entry && entry->isRecvReward);
-  SetShown(_btnAvatarReward, isAvatar);
+  SetShown(_btnAvatarReward, avatar);
   SetShown(_btnNormalReward, isCurrency);
   _btnAvatarReward->interactable = _btnNormalReward->interactable = isActive;
   if (isCurrency) ShowCurrency(*entry, isLast);
-  if (!isAvatar) return;
+  if (!avatar) return;
+  _avatarName = LocalizeWapper::GetString(avatar->Name);
   _imgAvatar->SetAvatar(itemId);
   _txtAvatarInfo->text = GetItemPeriod(itemId);
+}
+
+void MissionPassViewPointReward::Describe(Description& out) {
+  out.Label(_btnAvatarReward, _avatarName + " " + _txtAvatarInfo->text);
 }
 
 void MissionPassViewPointReward::ShowCurrency(const MissionPass_Comm_Data& entry, bool isLast) {

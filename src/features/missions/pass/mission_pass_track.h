@@ -1,6 +1,7 @@
 #pragma once
 // The cells of the mission pass's track: reward points, and the gauges between them.
 #include "app/data/data_table.h"
+#include "engine/ui/describable.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/MissionPass_Comm_Data.h"
@@ -39,7 +40,7 @@ class MissionPassDistanceTable : public BaseDataTable<MissionPassDistanceTable> 
 };
 
 // The normal or the premium reward of a point.
-class MissionPassViewPointReward : public Component {
+class MissionPassViewPointReward : public Component, public Describable {
   COMPONENT(MissionPassViewPointReward, Component)
  public:
   Ref<SceneObject> _reward;
@@ -54,9 +55,12 @@ class MissionPassViewPointReward : public Component {
   void SetRewardInfo(const Kavrin::Lobby::MissionPass_Comm_Data* entry, bool isLast, bool isActive);
   static std::string GetItemPeriod(int itemId);                       // empty: it has none
   static const TB_ItemInfoList::TB_ItemInfo* FindAvatar(int itemId);  // null: no avatar
+  void Describe(Description& out) override;
 
  private:
   void ShowCurrency(const Kavrin::Lobby::MissionPass_Comm_Data& entry, bool isLast);
+
+  std::string _avatarName;
 };
 
 class MissionPassViewPoint : public Component {
