@@ -486,7 +486,19 @@ class Reader {
     }
   }
 
+  // Loading screens are black: what lies behind them isn't ready.
+  static bool IsCurtain(const SceneObject& object, Component& picture) {
+    auto* image = engine::detail::As<Image>(&picture);
+    if (!image || image->color != Color{0, 0, 0, 1} || image->ShownSprite()) return false;
+    const Vec2 corner{1, 1};
+    return ScreenPointInside(object, corner) &&
+           ScreenPointInside(object, Screen::Current().Size() - corner);
+  }
+
   void AddPicture(const SceneObject& object, Component& picture) {
+    if (IsCurtain(object, picture))
+      for (size_t i = 0; i < sections_.size(); ++i)
+        if (i != section_) sections_[i].items.clear();
     if (shown_.contains(&object)) return;
     if (auto label = labels_.find(&object); label != labels_.end()) {
       if (!label->second.text.empty()) Add({.text = label->second.text, .name = object.name});

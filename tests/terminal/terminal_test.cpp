@@ -59,6 +59,15 @@ TEST(Terminal, TellsTheScreenFromTheTop) {
   EXPECT_TRUE(after.Find("CLOSE")->usable);
   EXPECT_FALSE(after.Find("buyButton")->usable);
   EXPECT_TRUE(after.Lines({80}).back().starts_with("-- Lobby (behind) "));
+  // Behind a loading screen nothing is read, until it fades away.
+  auto loading = SceneObject::Create("Loading")->AddComponent<Canvas>();
+  loading->sortingOrder = 1;
+  auto black = SceneObject::Create("Black", loading->object)->AddComponent<Image>();
+  black->object->SetAnchors({0, 0}, {1, 1});
+  for (float alpha : {1.0f, 0.9f}) {
+    black->color = {0, 0, 0, alpha};
+    EXPECT_EQ(app.Shows("Shop of the day"), alpha < 1);
+  }
 }
 
 TEST(Terminal, NamesOfObjectsLoseTheirTechnicalWords) {
