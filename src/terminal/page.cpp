@@ -38,22 +38,29 @@ void Page::Turn(int lines) {
 }
 
 void Page::NoteOffers(const ScreenText& screen) {
-  std::set<int> offered, news;
+  std::map<int, std::string> offered;
   for (const ScreenSection& section : screen.sections)
     for (const ScreenItem& item : section.items)
-      if (item.usable && !item.outOfView) offered.insert(item.number);
+      if (item.usable && !item.outOfView) offered[item.number] = item.name;
   if (offered.empty()) return;  // for a moment, such as while reels spin
 
-  // A screen is known by what it goes on to offer. Those above it have been closed.
+  // A screen is known by what it goes on to offer. Those above it have been closed. The name counts
+  // as well: a popup may have got the number of a control that is long gone.
+  auto isOffered = [&](const auto& control) {
+    auto same = offered.find(control.first);
+    return same != offered.end() && same->second == control.second;
+  };
   auto known = std::find_if(places_.rbegin(), places_.rend(), [&](const Place& each) {
-    return std::ranges::any_of(each.offered, [&](int number) { return offered.contains(number); });
+    return std::ranges::any_of(each.offered, isOffered);
   });
   if (known == places_.rend())
     places_.emplace_back().offered = offered;
   else
     places_.erase(known.base(), places_.end());
   Place& place = places_.back();
-  std::ranges::set_difference(offered, place.offered, std::inserter(news, news.end()));
+  std::set<int> news;
+  for (int number : offered | std::views::keys)
+    if (!place.offered.contains(number)) news.insert(number);
   std::erase_if(place.news, [&](int number) { return !offered.contains(number); });
   // Fewer are no turn: somebody has sat down, or one may move again.
   if (news.size() > 1 && news.size() >= place.news.size()) place.news = std::move(news);

@@ -21,7 +21,8 @@ class Page {
     int start = 0;          // the first line shown, if there are as many
     bool isTurned = false;  // by the player
     bool isDense = false;
-    std::set<int> offered, news;  // numbers of what can be pressed, and of what came last
+    std::map<int, std::string> offered;  // names of the controls that can be pressed, by number
+    std::set<int> news;                  // numbers of those that came last
   };
 
   void NoteOffers(const ScreenText& screen);

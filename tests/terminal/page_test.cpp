@@ -6,6 +6,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
+#include "terminal/control_numbers.h"
 #include "test_app.h"
 
 namespace client {
@@ -93,7 +94,15 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
   Page page;
   auto shown = [&] { return text::Join(page.Of(ScreenText::Read(), {40, true}, 6), "\n"); };
   auto shows = [&](std::string_view words) { return shown().find(words) != std::string::npos; };
+  auto openAndClose = [&](std::string screen) {
+    for (auto& part : {table, bar}) part->SetActive(false);
+    Ref<Button> button = AddButton(table->Parent(), std::move(screen));
+    EXPECT_TRUE(shows("[1]"));
+    button->object->DestroyNow();
+    for (auto& part : {table, bar}) part->SetActive(true);
+  };
 
+  openAndClose("Lobby");
   setTurn(false);
   EXPECT_TRUE(shows("Leave"));
   EXPECT_TRUE(shows("8 more lines below: Page Down"));
@@ -113,12 +122,10 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
   EXPECT_TRUE(shows("8 more lines above: Page Up"));
   setTurn(true);
   EXPECT_TRUE(shows("Line 2"));
-  table->SetActive(false);
+  for (auto& part : {table, bar}) part->SetActive(false);
   shown();
-  Ref<Button> popup = AddButton(World::Current().Find("Table"), "Popup");
-  EXPECT_TRUE(shows("Popup"));
-  popup->object->DestroyNow();
-  table->SetActive(true);
+  app.Run(ControlNumbers::kRestSeconds + 1);  // the popup gets the number of the lobby's button
+  openAndClose("Popup");
   EXPECT_TRUE(shows("Line 2"));
   // Another screen begins at its top.
   table->DestroyNow();
