@@ -59,6 +59,7 @@ Routine NetworkReachabilityController::WatchNetwork() {
     Managers::LobbyNetwork().Send(Kavrin::Lobby::ClientAliveCheck_Req());
     co_await RealSeconds(2);
     if (!hasChanged() || lobby->GetLastRecvTime() != heard) continue;
+    if (Managers::LobbyNetwork().GetConnector() != lobby) continue;  // a login was quicker
 
     const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
     do co_await NextFrame();

@@ -170,6 +170,12 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
 
   ASSERT_TRUE(app.ConnectLobby());
   app.Run(2);
+  here = "10.0.0.3";
+  app.Run(1.5);
+  ASSERT_TRUE(app.ConnectLobby());
+  app.Run(4);
+  EXPECT_EQ(login->logins, 1) << "a login was quicker";
+
   here = "";
   app.Run(10);
   EXPECT_TRUE(Managers::Indicator().IsShow()) << "there is no other network";
