@@ -1,7 +1,5 @@
 #include "engine/content/assets.h"
 
-#include <fstream>
-
 #include "engine/io/files.h"
 #include "engine/text/text.h"
 
@@ -59,12 +57,6 @@ constexpr size_t kLongestBundleName = 255;  // the name stays in memory while th
 
 std::string AssetBundle::MakeFile(std::string_view bundle) {
   return std::string(kBundleMark).append(bundle);
-}
-
-bool AssetBundle::IsAt(const std::string& path) {
-  std::string mark(kBundleMark.size(), '\0');
-  std::ifstream(path).read(mark.data(), std::ssize(mark));
-  return mark == kBundleMark;
 }
 
 Ref<AssetBundle> AssetBundle::Open(std::string_view bytes) {

@@ -147,7 +147,6 @@ class AssetBundle final : public Asset {
   // None where the file is missing or is no bundle.
   static AssetLoad<AssetBundle> LoadFromFile(std::string path);
   static Ref<AssetBundle> Open(std::string_view bytes);
-  static bool IsAt(const std::string& path);  // whether the file is there and is a bundle
   // The bytes of the file of a bundle.
   static std::string MakeFile(std::string_view bundle);
 

@@ -98,11 +98,12 @@ TEST_F(BundlesTest, EachStartDownloadsWhatIsNewChangedOrMissing) {
   files::Write(Saved("BundleConfig.json"), "{broken");
   EXPECT_EQ(LogIn(), "check v2 download start load : data sounds ui");
 
-  // One of the operator's that can't be opened shuts nothing.
+  // One of the operator's that can't be opened shuts nothing, and is downloaded once.
   server.bundles.AssetBundles.push_back({"all/packed"});
   server.bundles.PreloadBundles.push_back("all/packed");
   server.pages["/assetbundle/Android/real/1/all/packed"] = "PK";
   EXPECT_EQ(LogIn(), "check v2 download start load : packed");
+  EXPECT_EQ(LogIn(), "check v2 start load :");
   EXPECT_TRUE(bundles.IsInitiliazed);
 }
 

@@ -176,7 +176,7 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
   std::string_view slotType = GetSlotType(gameID, type);
   // An older common bundle works until the new one has come.
   if (type == ASSET_TYPE_GAME && slotType == S2 &&
-      !AssetBundle::IsAt(GetSlotAssetBundleLocalPath(CommonBundle)))
+      !AssetBundleManager::IsSaved({}, GetSlotAssetBundleLocalPath(CommonBundle)))
     return NEED_DOWNLOAD;
   if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
     return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
