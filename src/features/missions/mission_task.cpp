@@ -11,6 +11,7 @@
 #include "features/shop/shop_tasks.h"
 #include "features/social/inventory_helper.h"
 #include "lobby/flows/on_lobby.h"
+#include "net/turns.h"
 #include "protocol/Kavrin/Lobby/DailyMissionDashPurchase_Req.h"
 #include "protocol/Kavrin/Lobby/OpenDailyMissionNextDash_Req.h"
 #include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Req.h"
@@ -36,9 +37,7 @@ void MissionErrorException::ThrowIfSet(int errorCode) {
 namespace MissionTask {
 namespace {
 
-struct PassLoading {
-  std::weak_ptr<void> underWay;
-};
+struct PassLoading : Turns {};
 
 template <class Request>
 auto AskForSide(Category category, Request request = {}) {
@@ -79,12 +78,8 @@ Task<MissionDataSource> MissionDataAsync() {
   co_return source;
 }
 
-// One at a time: an answer for the other side would be taken for this one's.
 Routine MissionPassAsync(Category category) {
-  std::weak_ptr<void>& underWay = RunState<PassLoading>().underWay;
-  co_await While([&underWay] { return !underWay.expired(); });
-  const std::shared_ptr<void> turn = std::make_shared<int>();
-  underWay = turn;
+  const std::shared_ptr<void> turn = co_await RunState<PassLoading>().Take();
   bool isFyxCoin = category == Category::FYXCOIN;
   auto pass = co_await AskForSide<ViewMissionPass_Req>(isFyxCoin ? category : Category::POKERCHIP);
   MissionErrorException::ThrowIfSet(pass->errorCode);

@@ -10,6 +10,7 @@
 #include "features/shop/shop_exception_handler.h"
 #include "lobby/flows/on_lobby.h"
 #include "net/network_controller_lobby.h"
+#include "net/turns.h"
 #include "platform_sdk/exception_handlers.h"
 #include "platform_sdk/iap_result.h"
 #include "platform_sdk/vyrex_helper.h"
@@ -77,7 +78,7 @@ Kavrin::BillingVerifyPurchase EntryOf(const vyrex::KobAlItemData& order) {
 struct OpenOrders {
   std::map<std::string, int64_t> rewards;       // the reward index chosen last, by the product
   std::weak_ptr<const std::string> inPurchase;  // the product whose purchase is under way
-  std::weak_ptr<void> verification;             // the one under way
+  Turns verifications;
 };
 
 bool IsRewardRefused(int errorCode) {
@@ -88,12 +89,9 @@ bool IsRewardRefused(int errorCode) {
          code == ErrorCode_VerifyTransactionsReq_AlreadyExpireDate;
 }
 
-// One at a time: an answer doesn't tell whose it is.
 Task<Verified> Verify(VerifyTransactions_Req request) {
   OpenOrders& open = RunState<OpenOrders>();
-  co_await While([&open] { return !open.verification.expired(); });
-  const std::shared_ptr<void> underWay = std::make_shared<int>();
-  open.verification = underWay;
+  const std::shared_ptr<void> turn = co_await open.verifications.Take();
   Verified answer = co_await NetworkHelper::SendToLobbyServer(request);
   if (request.iRewardIdx != 0 && IsRewardRefused(answer->errorCode)) {
     request.iRewardIdx = 0;  // the goods are paid, and come without the coupon's bonus
