@@ -207,7 +207,7 @@ RULE(LuckyBonusCollect_Req) {
   LuckyRecord& record = RecordOf<LuckyRecord>(player);
   const int id = request.luckyBonusId;
   if (id == kWheel && record.diceCollected >= kDiceForWheel) {
-    record.diceCollected = 0;
+    record.diceCollected -= kDiceForWheel;
   } else if ((id == kBox || id == kDice) && record.nextTimes[id - 1] <= WallSeconds()) {
     record.nextTimes[id - 1] = WallSeconds() + (id == kBox ? 15 : 240) * 60;
     record.diceCollected += id == kDice;

@@ -39,6 +39,7 @@ TEST(LuckyBonus, EachGameShowsTheServersPrizeAndCreditsIt) {
   run.app.Do("later midnight");  // the bets count for one day
   run.app.Run(5);
   run.PlayRounds(GAME_CODE_TAISAI, 1, 150'000);  // doubles the prizes
+  int& dice = practice::RecordOf<practice::LuckyRecord>(run.Player()).diceCollected = 1;
   auto ends = [&] {
     run.app.Run(10);
     EXPECT_EQ(MyInfo::Instance().Coin(), run.Player().account.coin);
@@ -67,6 +68,7 @@ TEST(LuckyBonus, EachGameShowsTheServersPrizeAndCreditsIt) {
 
   prize = CollectBonus(run, 3);
   run.Await<PopupLuckyPangPang>();
+  EXPECT_EQ(dice, 1) << "the sixth one is the next wheel's first";
   run.app.Press("Skip");
   EXPECT_TRUE(run.Shows(Format("*{0}*", prize / 2)));
   ends();
