@@ -107,6 +107,10 @@ void Shop::BeginMonth(Session& client) {
       std::exchange(player.account.vipGrade, VipGradeFor(customer.paidLastMonth));
   const Kavrin::VIPInfo vip = VipGradeOf(player);
   SafeguardsOf(player).limitChanges = 0;
+  for (auto& [goodsID, record] : customer.goods)
+    if (const GoodsRow* goods = Find(goodsID);
+        goods && goods->kind == static_cast<int>(Kavrin::SpecialShopGoodsType::SPECIAL_MONTHY))
+      record.purchaseCount = 0;
   for (int i = 0; i < vip.rewardCouponCount; ++i) GiveItem(player, vip.rewardCouponItemId);
   if (vip.rewardCardDeckItemId != 0) GiveItem(player, vip.rewardCardDeckItemId);
 

@@ -196,8 +196,12 @@ TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
 
   run.Customer().month += 1;
   int& limitChanges = practice::SafeguardsOf(run.Player()).limitChanges = 2;
+  int& monthlyPackages = run.Customer().goods[4000].purchaseCount = 3;
+  run.Customer().goods[4101].purchaseCount = 1;
   run.ArriveAgain();
   EXPECT_EQ(limitChanges, 0) << "they are counted by the month";
+  EXPECT_EQ(monthlyPackages, 0) << "three are sold a month";
+  EXPECT_EQ(run.Customer().goods[4101].purchaseCount, 1) << "one for good";
   EXPECT_TRUE(run.Shows("Your VIP grade has risen."));
   EXPECT_EQ(run.Me().GetVipGrade(), 3);
   EXPECT_EQ(World::Current().FindComponent<LobbySceneTopMenu>()->TxtVIPLevel->text, "VIP 3");
