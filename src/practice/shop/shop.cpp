@@ -201,7 +201,7 @@ void Shop::GiveItem(Player& player, int itemID) {
   item.itemID = itemID;
   item.acquistionDate = DateText(WallSeconds());
   item.useExpirationDate =
-      DateText(WallSeconds() + (effect && effect->Duration < 0 ? 100 * 365 * kDay : kItemSeconds));
+      DateText(WallSeconds() + (effect && effect->Duration < 0 ? kForGood : kItemSeconds));
 }
 
 void Shop::StartMembership(Player& player, const GoodsRow& goods) {

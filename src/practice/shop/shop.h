@@ -111,7 +111,7 @@ class Shop {
     message.periodicItemBag = PeriodicBagOf(player);
   }
 
-  static constexpr int64_t kDay = 86'400;
+  static constexpr int64_t kDay = 86'400, kForGood = 100 * 365 * kDay;
 
  private:
   int64_t GiveReward(Player& player, int itemID);

@@ -199,6 +199,19 @@ TEST(StorageBoxTest, AnExpiredGiftCannotBeReceived) {
   EXPECT_FALSE(ScreenText::Reach("_btnReceive")->usable);
 }
 
+TEST(StorageBoxTest, WhatWasPaidForWaitsForItsOwner) {
+  using enum Kavrin::GIFTTYPE;
+  SocialApp app;
+  app.Life().gifts.clear();
+  for (auto from : {GIFTTYPE_BUY_ITEM, GIFTTYPE_STARTER_PACKAGE, GIFTTYPE_GM})
+    app.Life().AddGift(from, Kavrin::REWARDTYPE::REWARDTYPE_COIN, 700);
+  app.Do("later 1000");
+  const int64_t before = MyInfo::Instance().Coin();
+  OpenBox(app);
+  app.Tap("Receive all");
+  EXPECT_EQ(MyInfo::Instance().Coin(), before + 1'400);
+}
+
 TEST(StorageBoxTest, ATicketIsRevealedByRubbingAndLeavesItsPrizeInTheBox) {
   SocialApp app;
   OpenBox(app);
