@@ -203,6 +203,7 @@ void Table::Connect(Guest& guest, Session& client, const IRuxMsg& request) {
       return false;
     auto handler = table->handlers_.find(asked.GetMessageId());
     if (handler == table->handlers_.end()) return false;
+    if (!table->IsAutomatic(asked)) sender->missedHands_.clear();
     handler->second(*sender, asked);
     return true;
   };

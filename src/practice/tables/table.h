@@ -52,6 +52,7 @@ class Guest : public std::enable_shared_from_this<Guest> {
   std::function<void(Guest&)> reserved_;
   std::optional<int64_t> chipsAtDeal_;  // until the hand is noted
   std::set<int> reports_;
+  std::set<int> missedHands_;  // in which his time to bet ran out, since he last did something
   std::optional<double> absentSince_;
   bool isMoving_ = false;  // his move is granted: he is dealt in no more
 };
@@ -125,6 +126,8 @@ class Table : public std::enable_shared_from_this<Table> {
   virtual void OnKicked(Guest&) {}  // before he leaves
   virtual void OnReservationChanged(Guest&) {}
   virtual void OnOwnerChanged() {}
+  // Whether a client sends that by itself, also if nobody sits before it.
+  virtual bool IsAutomatic(const IRuxMsg& /*request*/) const { return false; }
 
   // --- requests, one line each in the game's constructor
   // The answer goes out before whatever the handler sends. Every game handles its quick-start
@@ -179,6 +182,10 @@ class Table : public std::enable_shared_from_this<Table> {
   // A timed phase. Returns whether it ended early, because the condition held.
   Task<bool> Phase(double seconds, std::function<bool()> isOver = {});
   double SecondsLeft() const;  // of the running phase
+  // Who misses his turns in three hands, and does nothing else meanwhile, has gone away. The card
+  // tables then send him off after the hand: each one costs him an ante.
+  void NoteMissedTurn(Guest& guest) const { guest.missedHands_.insert(handsPlayed); }
+  static bool HasGoneAway(const Guest& guest) { return guest.missedHands_.size() >= 3; }
   // Until the seated clients have reported the end of that animation, at most so long. Where none
   // of them is connected it takes all that time, which lets watchers keep up.
   template <class State>

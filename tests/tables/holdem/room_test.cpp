@@ -145,6 +145,15 @@ TEST_F(HoldemRoom, AKickedPlayerSeesTheResultBeforeHeLeaves) {
   EXPECT_TRUE(Sees(Text("TEXT_NOTICE_CODE_BANISHED"), 10)) << app.ScreenInWords();
 }
 
+TEST_F(HoldemRoom, WhoHasGoneAwayLeavesAfterThreeHands) {
+  for (const char* hand : {"win", "win"}) tables.Ask(hand);
+  ASSERT_TRUE(Sit("win"));
+  const auto table = Table();
+  EXPECT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 600));
+  EXPECT_EQ(table->handsPlayed, 2) << "he needn't wait for the end of the third result";
+  EXPECT_TRUE(Sees(Text("TEXT_NOTICE_CODE_BANISHED"), 10)) << app.ScreenInWords();
+}
+
 TEST_F(HoldemRoom, WhoIsOutOfChipsBetweenHandsLeavesAtOnce) {
   tables.computers = 0;
   ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM, .seats = 5}));

@@ -9,11 +9,13 @@
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
 #include "protocol/Kavrin/DistCard_Ntf.h"
 #include "protocol/Kavrin/GameOverResult_Ntf.h"
+#include "protocol/Kavrin/ImageChat_Req.h"
 #include "protocol/Kavrin/SelectCard_Ntf.h"
 #include "protocol/Kavrin/SelectCard_Req.h"
 #include "protocol/Kavrin/UserBetting_Ans.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "startup/network_reachability_controller.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/poker_app.h"
 
@@ -93,6 +95,18 @@ TEST_P(EachPoker, AWatcherFollowsAHandInAListedRoom) {
   EXPECT_EQ(run.CardsAt(0), run.Dealer()->LastResult().Ui[0].nCard);
   EXPECT_TRUE(run.PlaysHands(1));
   EXPECT_EQ(run.Balance(), before);
+}
+
+TEST_P(EachPoker, WhoHasGoneAwayLeavesAfterThreeHands) {
+  for (int hand = 0; hand < 5; ++hand) run.tables.Ask("showdown");
+  ASSERT_TRUE(run.Enter(entry));
+  const auto table = run.Dealer();
+  ASSERT_TRUE(run.PlaysHands(2));
+  SendToGame(Kavrin::ImageChat_Req());  // he is still there
+  ASSERT_TRUE(run.PlaysHands(2));
+  EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 100));
+  EXPECT_EQ(table->handsPlayed, 5);
+  EXPECT_TRUE(run.Sees(run.Text("TEXT_NOTICE_CODE_BANISHED"), 10)) << run.app.ScreenInWords();
 }
 
 TEST_P(EachPoker, EverySituationPlaysToItsEnd) {

@@ -46,6 +46,7 @@ Routine HoldemTable::Turn(Hand& hand) {
   }
   co_await Phase(kTurnSeconds, [this] { return !bettor_; });
   if (!bettor_) co_return;
+  NoteMissedTurn(*hand.guest);
   Holdem::TimeOutBetting_Ntf notice;
   notice.buttonType =
       CostOf(hand, TBET_BUTTONTYPE_CHECK) ? TBET_BUTTONTYPE_CHECK : TBET_BUTTONTYPE_FOLD;

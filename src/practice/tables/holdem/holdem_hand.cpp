@@ -320,7 +320,7 @@ void HoldemTable::SendResult() {
     if (!guest.IsConnected() || guest.seat < 0) continue;
     if (Chips(guest) < setup.channel.stake)
       SendAway(guest, kOutOfChips);
-    else if (Is("kicked"))
+    else if (Is("kicked") || HasGoneAway(guest))
       Expel(guest, Kavrin::REASON_OUTROOM::REASON_OUTROOM_BANNED);
     else if (Is("over-loss-limit"))
       Expel(guest, Kavrin::REASON_OUTROOM::REASON_OUTROOM_DAILY_LIMIT_MONEY);

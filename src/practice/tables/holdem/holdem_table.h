@@ -65,6 +65,9 @@ class HoldemTable : public Table {
   void OnStoodUp(Guest& guest, int seat) override;
   void OnReservationChanged(Guest& guest) override;
   void OnOwnerChanged() override;
+  bool IsAutomatic(const IRuxMsg& request) const override {
+    return request.GetMessageId() == Holdem::HoldemAnimationEnd_Req::msgid_;
+  }
   void RoomProfile(Guest&, const Holdem::HoldemRoomProfileInRoom_Req&,
                    Holdem::HoldemRoomProfileInRoom_Ans&);
   void PlayerProfile(Guest&, const Holdem::HoldemPlayerProfileInRoom_Req&,

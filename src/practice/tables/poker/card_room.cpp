@@ -1,5 +1,6 @@
 #include "practice/tables/poker/card_room.h"
 
+#include "protocol/Kavrin/BDCardExchangeEnd_Req.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
 #include "protocol/Kavrin/BanishVoteResult_Ntf.h"
 #include "protocol/Kavrin/BanishVoteStart_Ntf.h"
@@ -10,6 +11,7 @@
 #include "protocol/Kavrin/Lobby/PromotionEnd_Ntf.h"
 #include "protocol/Kavrin/Lobby/PromotionUserInit_Ntf.h"
 #include "protocol/Kavrin/MONEYTYPE.h"
+#include "protocol/Kavrin/SelectCard_Req.h"
 
 namespace client::practice {
 
@@ -162,6 +164,16 @@ void CardRoom::OnOwnerChanged() {
   notice.pid = Owner()->Id();
   notice.nickName = Owner()->player->account.nickName;
   SendToAll(notice);
+}
+
+bool CardRoom::IsAutomatic(const IRuxMsg& request) const {
+  if (auto* choice = dynamic_cast<const Kavrin::SelectCard_Req*>(&request))
+    return choice->dropCard == 0 && choice->selCard == 1;  // what comes when the time is up
+  if (auto* bet = dynamic_cast<const Kavrin::UserBetting_Req*>(&request)) return HasTimedOut(*bet);
+  constexpr uint32_t kReports[] = {Kavrin::WindCardEnd_Req::msgid_,
+                                   Kavrin::BDCardExchangeEnd_Req::msgid_,
+                                   Kavrin::RoomHistory_Req::msgid_};  // after each hand
+  return std::ranges::count(kReports, request.GetMessageId()) > 0;
 }
 
 void CardRoom::Prompt(std::function<void(const Guest&)> tell) {

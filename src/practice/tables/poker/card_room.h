@@ -89,6 +89,7 @@ class CardRoom : public Table {
   void OnSat(Guest& guest, int seat) override;
   void OnLeft(Guest& guest) override;
   void OnOwnerChanged() override;
+  bool IsAutomatic(const IRuxMsg& request) const override;
   void Welcome(Guest&, const Kavrin::QuickStart_Req&, Kavrin::QuickStart_Ans&);
   void WelcomeBack(Guest&, const Kavrin::ReconnectGameServer_Req&,
                    Kavrin::ReconnectGameServer_Ans&);
@@ -123,6 +124,7 @@ class CardRoom : public Table {
   Kavrin::ButtonInfo Offer(const Hand& hand);
   Routine BettingTurn(Hand& hand);
   void Bet(Guest&, const Kavrin::UserBetting_Req&, Kavrin::UserBetting_Ans&);
+  static bool HasTimedOut(const Kavrin::UserBetting_Req& fold);
   Kavrin::BETBUTTON_INDEX ComputersBet(const Hand& hand);
   void Act(Hand& hand, Kavrin::BETBUTTON_INDEX button);
   void Settle();

@@ -1,5 +1,6 @@
 #include "practice/tables/poker/card_room.h"
 #include "practice/tables/poker/pots.h"
+#include "protocol/Kavrin/BETBUTTON_STATE.h"
 #include "protocol/Kavrin/BettingTurn_Ntf.h"
 #include "protocol/Kavrin/EndGame_Ntf.h"
 #include "protocol/Kavrin/GameOverResult_Ntf.h"
@@ -56,6 +57,8 @@ Routine CardRoom::PlayHand() {
   for (const GuestPtr& player : players)
     if (Is("losslimit") && !player->IsComputer()) SendAway(*player, kOverLossLimit);
   CarryOutKicks();
+  for (const GuestPtr& player : Players())
+    if (HasGoneAway(*player)) SendAway(*player, kKicked);
 }
 
 // The last winner starts the next hand; without one, a person rather than a computer.
@@ -218,6 +221,7 @@ Routine CardRoom::BettingTurn(Hand& hand) {
   const bool isComputer = hand.guest->IsComputer();
   if (co_await Phase(isComputer ? kThinkingSeconds : kTurnSeconds, [&] { return !bettor_; }))
     co_return;
+  if (!isComputer) NoteMissedTurn(*hand.guest);
   // An absent player keeps his hand as long as that costs nothing.
   Act(hand, isComputer ? ComputersBet(hand) : ToCall(hand) == 0 ? BETBUTTON_CHECK : BETBUTTON_DIE);
 }
@@ -228,11 +232,19 @@ void CardRoom::Bet(Guest& guest, const Kavrin::UserBetting_Req& request,
   auto button = static_cast<BETBUTTON_INDEX>(request.betInfo.btn);
   if (button == BETBUTTON_ALLIN)
     button = static_cast<BETBUTTON_INDEX>(request.betInfo.buttonType % 100);
-  if (bettor_ && bettor_->guest.get() == &guest && button >= BETBUTTON_CHECK &&
-      button < BETBUTTON_COUNT && Offer(*bettor_).bBtn[IndexOf(button)] != 0)
-    Act(*bettor_, button);
-  else
+  if (!bettor_ || bettor_->guest.get() != &guest || button < BETBUTTON_CHECK ||
+      button >= BETBUTTON_COUNT || Offer(*bettor_).bBtn[IndexOf(button)] == 0) {
     answer.errorCode = kInvalidState;
+    return;
+  }
+  if (HasTimedOut(request)) NoteMissedTurn(guest);
+  Act(*bettor_, button);
+}
+
+// Clients fold by themselves before the operator would.
+bool CardRoom::HasTimedOut(const Kavrin::UserBetting_Req& fold) {
+  return fold.betInfo.buttonType ==
+         static_cast<int>(Kavrin::BETBUTTON_STATE::BETBUTTON_STATE_TIMEOVER);
 }
 
 // The better its hand, the more often a computer raises, and the dearer a call may be.
