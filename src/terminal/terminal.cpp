@@ -391,7 +391,7 @@ class Console final : public Loop {
     changed_ = true;
   }
   bool IsLong(const std::vector<std::string>& message) const {
-    return std::ssize(message) > rows_ - 4;
+    return std::ssize(message) >= std::min(rows_ / 2, 20);
   }
 
   // Toasts go before one has read them: their words stay as messages.

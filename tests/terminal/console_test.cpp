@@ -1,4 +1,4 @@
-// A person at a terminal of 24 lines, in fast time.
+// A person at a terminal, in fast time.
 #include <poll.h>
 #include <pty.h>
 #include <sys/wait.h>
@@ -33,8 +33,8 @@ FIELDS(TestTable)
 // The client in a process of its own.
 class TestConsole {
  public:
-  TestConsole() {
-    winsize size{.ws_row = 24, .ws_col = 80};
+  explicit TestConsole(unsigned short rows) {
+    winsize size{.ws_row = rows, .ws_col = 80};
     process_ = forkpty(&terminal_, nullptr, nullptr, &size);
     if (process_ != 0) return;
     HoldSignals();
@@ -73,16 +73,18 @@ class TestConsole {
 
 TEST(Console, TheGameStandsStillWhileOneTypesAndEscapeTakesBackWhatIsOnTop) {
   const std::string escape = "\x1b";
-  TestConsole console;
-  console.Type("", "backs: 0");
-  // No letter lets a frame pass.
-  EXPECT_EQ(console.Type("Be", "> Be").find(" s"), std::string::npos);
-  console.Type(escape, "> ");
-  EXPECT_EQ(console.Type("help\r", "Enter: back to the game").find("backs"), std::string::npos);
-  console.Type(escape, "backs: 0");
-  console.Type(escape, "backs: 1");
-  console.Type("\x03", "");
-  EXPECT_EQ(console.ExitCode(), 0);
+  for (unsigned short rows : {24, 50}) {
+    TestConsole console(rows);
+    console.Type("", "backs: 0");
+    // No letter lets a frame pass.
+    EXPECT_EQ(console.Type("Be", "> Be").find(" s"), std::string::npos);
+    console.Type(escape, "> ");
+    EXPECT_EQ(console.Type("help\r", "Enter: back to the game").find("backs"), std::string::npos);
+    console.Type(escape, "backs: 0");
+    console.Type(escape, "backs: 1");
+    console.Type("\x03", "");
+    EXPECT_EQ(console.ExitCode(), 0);
+  }
 }
 
 }  // namespace
