@@ -269,6 +269,9 @@ class Console final : public Loop {
         this, [this](const std::string& address) { Tell(Say(kOpens, address)); });
     OnResize();
     Tell(Say("Enter the number or the words of a control. \"help\" lists the commands."));
+    if (App::Current().options.virtualTime)
+      Tell(Say(
+          "The game waits while you read: Enter lets it go on, \"wait 20\" passes 20 seconds."));
   }
   ~Console() override {
     running_.Stop();
