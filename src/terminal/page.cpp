@@ -32,6 +32,7 @@ std::vector<std::string> Page::Of(std::vector<std::string> lines, int room) {
 }
 
 void Page::Turn(int lines) {
+  if (hidden_ == 0) return;
   Place& place = places_.back();
   place.start = std::clamp(std::min(place.start, hidden_) + lines, 0, hidden_);
   place.isTurned = true;

@@ -104,6 +104,8 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
 
   openAndClose("Lobby");
   setTurn(false);
+  page.Of(ScreenText::Read(), {40, true}, 20);
+  page.Turn(3);  // there is nothing to turn to, so it doesn't count as the player's own page
   EXPECT_TRUE(shows("Leave"));
   EXPECT_TRUE(shows("8 more lines below: Page Down"));
   setTurn(true);
