@@ -425,7 +425,7 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
   int64_t full = open(3, 7), cheap = open(2, 5), dear = open(3, 1), busy = open(3, 4);
   tables.computers = 7;
   PopupGameRoomList::Open(GAME_CODE_BACCARAT, bct::BaccaratCustomMode::SuperSix);
-  ASSERT_TRUE(Sees("Player 0, Banker 0, Tie 1, Super Six 0")) << app.ScreenInWords();
+  ASSERT_TRUE(Sees("Roads: Player 0, Banker 0, Tie 1, Super Six 0")) << app.ScreenInWords();
   app.Run(1);
   BaccaratRoomListView& list = *World::Current().FindComponent<BaccaratRoomListView>();
   auto sorted = [&](BaccaratSortType type) {

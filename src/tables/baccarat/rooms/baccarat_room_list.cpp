@@ -55,11 +55,10 @@ void BaccaratScoreBoard::ScoreBoadrCount() {
   Super6Count->object->Parent()->SetActive(!RoomItemData->isModFlag);  // rows are used again
 }
 
-void BaccaratScoreBoard::Describe(Description& out) {
-  out.HideChildren();
-  out.Add(Format("Player {0}, Banker {1}, Tie {2}{3}", PlayerCount->text, BankerCount->text,
-                 TieCount->text,
-                 Super6Count->object->IsActive() ? ", Super Six " + Super6Count->text : ""));
+std::string BaccaratScoreBoard::CountsInWords() const {
+  return Format("Player {0}, Banker {1}, Tie {2}{3}", PlayerCount->text, BankerCount->text,
+                TieCount->text,
+                Super6Count->object->IsActive() ? ", Super Six " + Super6Count->text : "");
 }
 
 // --- a row --------------------------------------------------------------------------------------
@@ -92,6 +91,12 @@ void BaccaratRoomListItem::SetInfo(const Room& room) {
 
 void BaccaratRoomListItem::SetJoinButtonState() {
   LabelJoinButton(JoinStateBtn->object, *RoomItemData);
+}
+
+void BaccaratRoomListItem::Describe(Description& out) {
+  if (ScoreBoard)
+    out.Label(ScoreBtn,
+              LocalizeWapper::GetString("BCT_ROADS") + ": " + ScoreBoard->CountsInWords());
 }
 
 void BaccaratRoomListItem::OnClick_EnterGameRoom() {

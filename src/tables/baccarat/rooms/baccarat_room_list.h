@@ -14,7 +14,7 @@ class WonmeBoard;
 using BaccaratSortType = CardRoomSortType;
 
 // The big road of a row, and the counts of its shoe.
-class BaccaratScoreBoard : public Component, public Describable {
+class BaccaratScoreBoard : public Component {
   COMPONENT(BaccaratScoreBoard, Component)
  public:
   using Road = Kavrin::Baccarat::Road;
@@ -29,11 +29,10 @@ class BaccaratScoreBoard : public Component, public Describable {
   void ImportScoreBoard(std::vector<Road> roads);
   void ChildDataProcess(const Road& road);
   void ScoreBoadrCount();
-
-  void Describe(Description& out) override;
+  std::string CountsInWords() const;
 };
 
-class BaccaratRoomListItem : public Component {
+class BaccaratRoomListItem : public Component, public Describable {
   COMPONENT(BaccaratRoomListItem, Component)
  public:
   using Room = Kavrin::Baccarat::RoomItem;
@@ -50,6 +49,8 @@ class BaccaratRoomListItem : public Component {
   void SetJoinButtonState();
   void OnClick_EnterGameRoom();
   void OnClick_DetailScore();
+
+  void Describe(Description& out) override;
 
  private:
   std::function<void(const Room&)> _enterGameRoomButtonEvent;
