@@ -34,6 +34,7 @@ void LobbyScoreBoardManager::BoardView(Ref<SceneObject> roomEntry) {
   SetShown(Button_Enter, state == TENTRANCE_STATE_JOIN);
   SetShown(Button_Observe,
            state == TENTRANCE_STATE_OBSERVE || state == TENTRANCE_STATE_OBSERVE_PURE);
+  SetShown(Text_Super6->object->Parent(), !channelData->isModFlag);
   ProcImportData();
 }
 

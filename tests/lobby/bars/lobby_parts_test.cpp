@@ -301,7 +301,9 @@ TEST(LobbyScoreBoard, CountsTheRoundsOfARoom) {
   EXPECT_EQ(board.Text_BankerPairPer->text, "0 (0.0%)");
   EXPECT_TRUE(board.Button_Enter->object->IsActive());
   EXPECT_FALSE(board.Button_Observe->object->IsActive());
+  EXPECT_TRUE(board.Text_Super6->object->IsActive());
 
+  room.isModFlag = true;  // Classic has no such bet
   room.mainRoads.roads.clear();
   room.entranceState = TENTRANCE_STATE_OBSERVE_PURE;
   entry->RoomItemData = room;
@@ -309,6 +311,7 @@ TEST(LobbyScoreBoard, CountsTheRoundsOfARoom) {
   EXPECT_EQ(board.Text_BankerPer->text, "0 (0.0%)");
   EXPECT_FALSE(board.Button_Enter->object->IsActive());
   EXPECT_TRUE(board.Button_Observe->object->IsActive());
+  EXPECT_FALSE(board.Text_Super6->object->IsActive());
 
   // Another tab was opened, where the room may go.
   EXPECT_TRUE(board.lobbyScoreBoard->IsActiveSelf());
