@@ -6,6 +6,7 @@
 #include "environment.h"
 #include "practice/slots/named_rounds.h"
 #include "slots/host/slot_game_process.h"
+#include "slots/legacy/components/buttons/choices.h"
 #include "slots/legacy/features/cells.h"
 #include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/casino_controller.h"
@@ -172,6 +173,8 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
   if (isWaiting_) style = Style::Automatic;
   if (!round.empty() && !practice::NamedRounds::Current().Request(round))
     return Fail("it is not offered");
+  if (style == Style::Leaving) Hub().button->SetBetPerLine(OfferedBets().at(1));
+  const int bet = Hub().money->betPerLine;
   if (style == Style::Automatic) {
     // A classic machine of the newer flow has no list: the long press itself starts it.
     const bool hasList = Hub().machine || !UseFunc(Flag::CLASSIC);
@@ -216,6 +219,7 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
     if (!Leave()) return false;
     if (!Round()) return Enter();  // it has ended while the lobby was loaded
     if (!Enter()) return false;
+    if (Hub().money->betPerLine != bet) return Fail("it comes back with another bet");
   }
   return false;
 }
