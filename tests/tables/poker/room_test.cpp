@@ -178,6 +178,7 @@ TEST(PokerRoom, AProfileRemembersTheHandsOfOtherRooms) {
   run.app.Press("Leave");
   ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
   run.View().Show_PlayerPopupInfo(0);
   Ref<Popup_MiniProfileCardGame> profile;
   ASSERT_TRUE(run.app.Until(
@@ -189,6 +190,7 @@ TEST(PokerRoom, AProfileRemembersTheHandsOfOtherRooms) {
   const auto& info = profile->GetBuddyinfo();
   EXPECT_EQ(std::pair(info->pokerWins + info->pokerLoses, info->currentWins + info->currentLoses),
             std::pair(1, 0));
+  run.app.Press("Fold");  // the table stays usable beside it
 }
 
 TEST(PokerRoom, MovesToAnotherRoom) {

@@ -67,6 +67,7 @@ void CardTableController::UserProfile_InGame_Ans(Msg<Kavrin::UserProfile_InGame_
 
   auto param = std::make_shared<Popup_MiniProfileCardGame_Param>();
   param->gameCode = Game().code;
+  param->IsShowBlocker = false;  // it may be the player's turn
   param->info = m->info;
   param->parent = panel->Image_Avata->object;
   param->isRight = position != 3 && position != 4;
