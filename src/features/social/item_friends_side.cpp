@@ -156,7 +156,7 @@ void item_friendsSide::UpdateBtnState(Buddy_InfoExtention& buddy, Kavrin::Respon
   using enum Kavrin::ResponseOfInvite;
   MarkOnline(buddy);
   switch (e) {
-    case INVITE_ACCEPT: return SetState(buddy, buddy.btnState);  // until he takes his seat
+    case INVITE_ACCEPT: return SetState(buddy, AtThisTable);
     case INVITE_REJECT: return SetState(buddy, Rejected);
     case INVITE_BLOCK: return SetState(buddy, Blocked);
     case INVITE_POSTPONE: return SetState(buddy, Postponed, isInView ? 5 : 10);

@@ -73,6 +73,16 @@ TEST(InvitationTest, ARowCountsDownUntilTheFriendAnswers) {
   EXPECT_TRUE(guest->Button_State[item_friendsSide::AtThisTable]->IsActive());
   EXPECT_FALSE(guest->Text_TimeProgress->IsActive());
 
+  // Another one comes and leaves while the list is closed.
+  Ref<item_friendsSide> visitor = invite(2);
+  panel.object->SetActive(false);
+  InviteFriendlyGame_Ntf accepted;
+  accepted.targetPID = visitor->PlayerId();
+  accepted.status = INVITE_ACCEPT;
+  panel.UpdateItemState(accepted);
+  panel.object->SetActive(true);
+  EXPECT_TRUE(visitor->Button_State[item_friendsSide::CanInvite]->IsActive());
+
   InviteFriendlyGame_Ntf later;
   later.targetPID = online->PlayerId();
   later.status = INVITE_POSTPONE;
