@@ -133,6 +133,7 @@ void CustomMassiveScrollRect::OnValueChange() {
     if (!rows[i]) continue;  // the pool is used up: the place stays empty
     rows[i]->GetComponent<IScrollItem>()->SetData(inView[i]);
     Place(*rows[i], range.first + static_cast<int>(i));
+    rows[i]->SetAsLastSibling();  // they are read in this order
   }
 }
 

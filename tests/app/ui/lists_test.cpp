@@ -73,14 +73,15 @@ class MassiveScrollTest : public testing::Test {
     view->SetVerticalNormalizedPosition(1 - share);
     list->OnValueChange();
   }
-  // The numbers of the rows shown, from the top.
+  // The numbers of the rows shown, from the top. They are read in the order of the objects.
   std::string Shown() {
-    std::map<float, int> rows;
-    for (const Ref<SceneObject>& row : list->GetIScrollRectTransformArray())
-      rows[list->IsHorizontal ? row->Position().x : -row->Position().y] =
-          row->GetComponent<Row>()->Number();
     std::string text;
-    for (auto [place, number] : rows) text += std::to_string(number) + " ";
+    std::vector<float> places;
+    for (const Ref<SceneObject>& row : list->GetIScrollRectTransformArray()) {
+      places.push_back(list->IsHorizontal ? row->Position().x : -row->Position().y);
+      text += std::to_string(row->GetComponent<Row>()->Number()) + " ";
+    }
+    EXPECT_TRUE(std::ranges::is_sorted(places)) << text;
     return text;
   }
 };
