@@ -41,6 +41,7 @@ TEST(LuckyBonus, EachGameShowsTheServersPrizeAndCreditsIt) {
   run.PlayRounds(GAME_CODE_TAISAI, 1, 150'000);  // doubles the prizes
   int& dice = practice::RecordOf<practice::LuckyRecord>(run.Player()).diceCollected = 1;
   auto ends = [&] {
+    EXPECT_FALSE(run.app.Shows("Today's bets multiply by 1"));
     run.app.Run(10);
     EXPECT_EQ(MyInfo::Instance().Coin(), run.Player().account.coin);
     EXPECT_TRUE(run.Shows("Today's bets multiply by 2"));

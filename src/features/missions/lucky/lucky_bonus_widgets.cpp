@@ -204,8 +204,8 @@ void LuckyBonusGameMultiple::PlayFillAmount(float height) {
 
 void LuckyBonusGameMultiple::Describe(Description& out) {
   out.HideChildren();
-  out.Line(Format("Today's bets multiply by {0}",
-                  _header->IsActiveSelf() ? _spriteSetter->_index + 2 : 1));
+  out.Line(
+      Format("Today's bets multiply by {0}", Managers::Data().LuckyBonus().GetBettingMultiple()));
 }
 
 void LuckyBonusGameReward::SetRewardInfo(int64_t baseCount, int64_t total, int multiple) {
