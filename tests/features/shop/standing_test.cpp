@@ -34,7 +34,7 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   run.op.FollowRule<Kavrin::Lobby::UserShopInfoPopup_Req>();
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("An offer for your first purchase"));
-  EXPECT_NE(run.app.ScreenInWords().find("(500M FyxCoins, 10 crystals, Clover deck)"),
+  EXPECT_NE(run.app.ScreenInWords().find("(500M FyxCoins, 10 crystals, Black skull deck)"),
             std::string::npos);
   run.Press("_btnGoods", "_btnPurchase", "Buy", "Pay", "btnConfirm");
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
@@ -65,6 +65,9 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
 TEST(ShopOfferTest, EachStarterPackagePaysItsDays) {
   ShopApp run;
   practice::Shop& shop = practice::Shop::Current();
+  for (const practice::GoodsRow& goods : shop.Goods())
+    for (int itemID : goods.items)
+      EXPECT_FALSE(run.Me().HasItem(itemID)) << goods.id << " sells what every player has";
   auto paysDailyAfter = [&](int goodsID) {
     shop.Deliver(*run.op.lobby.Sessions().begin()->second, *shop.Find(goodsID), 0);
     return run.Customer().dailyMoney;
