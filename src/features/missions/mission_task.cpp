@@ -65,6 +65,14 @@ ON_LOBBY(RefreshMission_Ans) {
   if (m->errorCode == 0 && LocatorHelper::IsLobby()) ApplyBalances(m->moneyInfo);
 }
 
+// By its own side: a late answer may come to who waits for the other one.
+ON_LOBBY(ViewMissionPass_Ans) {
+  if (m->errorCode != 0) return;
+  MissionDatas& missions = Managers::Data().Mission();
+  if (m->missionCategory == Category::FYXCOIN) missions.SetFyxCoinPassData(m);
+  if (m->missionCategory == Category::POKERCHIP) missions.SetPokerChipPassData(m);
+}
+
 Task<MissionDataSource> MissionDataAsync() {
   MissionDataSource source;
   auto fyxCoin = co_await AskForSide<ViewDailyMission_Req>(Category::FYXCOIN);
@@ -80,11 +88,9 @@ Task<MissionDataSource> MissionDataAsync() {
 
 Routine MissionPassAsync(Category category) {
   const std::shared_ptr<void> turn = co_await RunState<PassLoading>().Take();
-  bool isFyxCoin = category == Category::FYXCOIN;
-  auto pass = co_await AskForSide<ViewMissionPass_Req>(isFyxCoin ? category : Category::POKERCHIP);
+  auto pass =
+      co_await AskForSide<ViewMissionPass_Req>(category);  // which is kept wherever it comes
   MissionErrorException::ThrowIfSet(pass->errorCode);
-  MissionDatas& missions = Managers::Data().Mission();
-  isFyxCoin ? missions.SetFyxCoinPassData(pass) : missions.SetPokerChipPassData(pass);
 }
 
 Routine RemainMissionRewardTask() {
