@@ -19,6 +19,7 @@
 #include "protocol/Kavrin/Lobby/BillingLocationLog_Req.h"
 #include "protocol/Kavrin/Lobby/BuyItem_Req.h"
 #include "protocol/Kavrin/Lobby/Purchase_Req.h"
+#include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
 #include "protocol/Kavrin/Lobby/UserShopInfoPopup_Req.h"
 #include "protocol/Kavrin/Lobby/VerifyTransactions_Req.h"
 #include "protocol/Kavrin/PRICE_TYPE.h"
@@ -79,7 +80,37 @@ struct OpenOrders {
   std::map<std::string, int64_t> rewards;       // the reward index chosen last, by the product
   std::weak_ptr<const std::string> inPurchase;  // the product whose purchase is under way
   Turns verifications;
+  bool isUnanswered = false;  // the latest verification
 };
+
+// What a player has bought without an answer may be paid, and still come.
+struct UnansweredPurchases {
+  std::map<int, int> countsBefore;  // by the goods, how often he had bought them
+
+  // Of those for a game currency, whose answers don't tell which request they belong to.
+  int answersDue = 0;
+  double patienceEnd = 0;
+  Bought late;
+
+  int CountBefore(const ShopDisplay& goods) const {
+    const auto found = countsBefore.find(goods.goodsID);
+    return found == countsBefore.end() ? goods.purchaseCount : found->second;
+  }
+};
+UnansweredPurchases& MyUnanswered() {
+  struct Players {
+    std::map<std::string, UnansweredPurchases> byPid;
+  };
+  return RunState<Players>().byPid[MyInfo::Instance().PID()];
+}
+
+// Asks how often the player has bought the goods. Whatever the lobby server still had to answer
+// comes before.
+Routine CountAnew(ShopGoods goods) {
+  const Msg<ShopInfo_Ans> shop = co_await AskLobby(ShopInfo_Req());
+  for (const ShopDisplay& each : shop->goodsList)
+    if (each.goodsID == goods->goodsID) goods->purchaseCount = each.purchaseCount;
+}
 
 bool IsRewardRefused(int errorCode) {
   using enum Kavrin::ErrorCode;
@@ -92,6 +123,7 @@ bool IsRewardRefused(int errorCode) {
 Task<Verified> Verify(VerifyTransactions_Req request) {
   OpenOrders& open = RunState<OpenOrders>();
   const std::shared_ptr<void> turn = co_await open.verifications.Take();
+  open.isUnanswered = true;
   Verified answer = co_await NetworkHelper::SendToLobbyServer(request);
   if (request.iRewardIdx != 0 && IsRewardRefused(answer->errorCode)) {
     request.iRewardIdx = 0;  // the goods are paid, and come without the coupon's bonus
@@ -141,6 +173,9 @@ void RefreshMenus() {
 }  // namespace
 
 ON_LOBBY(BuyItem_Ans) {
+  auto& unanswered = MyUnanswered();
+  unanswered.answersDue = std::max(unanswered.answersDue - 1, 0);
+  unanswered.late = m;
   if (m->errorCode != 0) return;
   MyInfo::Instance().SetMoney(m->userGoodsInfo.money);
   MyInfo::Instance().SetCoin(m->userGoodsInfo.coin);
@@ -150,6 +185,7 @@ ON_LOBBY(BuyItem_Ans) {
 }
 
 ON_LOBBY(VerifyTransactions_Ans) {
+  RunState<OpenOrders>().isUnanswered = false;
   if (m->errorCode != 0) return;
   // An answer that only lists the results leaves the player's state empty.
   const Result_Billing_Verify& state = m->billingResult;
@@ -181,6 +217,15 @@ Routine ShowCompletion(ShopGoods goods) {
     co_await OpenPurchaseCompletePopup(*goods);
 }
 
+// Whether an earlier purchase has brought the goods after all. Then the player is told.
+Task<bool> HaveComeSince(int countBefore, ShopGoods goods) {
+  if (goods->purchaseCount <= countBefore) co_return false;
+  MyUnanswered().countsBefore.erase(goods->goodsID);
+  co_await ShowCompletion(goods);
+  AnnouncePurchase();
+  co_return true;
+}
+
 }  // namespace
 
 Task<bool> PurchaseAsync(ShopGoods goods, int64_t rewardIdx, ShopCancellation cts) {
@@ -199,6 +244,10 @@ Task<Bought> PurchaseItemAsync(ShopGoods goods) {
 }
 
 Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
+  auto& unanswered = MyUnanswered();
+  const int countBefore = unanswered.CountBefore(*goods);
+  const Verified haveCome = std::make_shared<VerifyTransactions_Ans>();
+  if (co_await HaveComeSince(countBefore, goods)) co_return haveCome;
   DebugLog::KELog("01. 구매 확인");
   if (!co_await OpenPurchaseConfirmPopup(*goods)) throw PurchaseCancelException();
   if (ShopHelper::IsOverFyxcoin(*goods)) throw LimitMoneyOverException();
@@ -209,18 +258,20 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
     if (!co_await ConfirmToProceedIfGuestAccount()) co_return nullptr;
   }
 
-  if (!Managers::VyrexIAP().IsInitailized()) {  // it failed at the login
-    const int countBefore = goods->purchaseCount;
-    {
-      BusyScope busy(Blocker::Dim);
-      co_await VyrexIAPExceptionHandler::StartStore();
-      co_await ReplayPurchases();
-    }
-    if (goods->purchaseCount != countBefore) {  // paid earlier, they have come just now
-      co_await ShowCompletion(goods);
-      co_return std::make_shared<VerifyTransactions_Ans>();
+  // The goods may be paid already and still have to come: if a payment was not confirmed in time,
+  // or the store failed to start at the login.
+  OpenOrders& open = RunState<OpenOrders>();
+  if (open.isUnanswered || unanswered.countsBefore.contains(goods->goodsID) ||
+      !Managers::VyrexIAP().IsInitailized()) {
+    BusyScope busy(Blocker::Dim);
+    co_await VyrexIAPExceptionHandler::StartStore();
+    co_await ReplayPurchases();
+    if (goods->purchaseCount <= countBefore) {
+      if (open.isUnanswered) throw TimeoutError();
+      co_await CountAnew(goods);
     }
   }
+  if (co_await HaveComeSince(countBefore, goods)) co_return haveCome;
 
   DebugLog::KELog("02. 인앱상품 구매(게임서버)");
   Msg<Purchase_Ans> registered = co_await AskLobby(RegistrationOf(*goods));
@@ -228,8 +279,9 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
 
   // Meanwhile a replay must leave the order alone: it doesn't know the reward yet.
   auto product = std::make_shared<const std::string>(registered->billingResult.productId);
-  RunState<OpenOrders>().inPurchase = product;
-  RunState<OpenOrders>().rewards[*product] = rewardIdx;  // also if the payment is checked later
+  open.inPurchase = product;
+  open.rewards[*product] = rewardIdx;  // also if the payment is checked later
+  unanswered.countsBefore.emplace(goods->goodsID, countBefore);
   Held<vyrex::IAPResult> paid =
       co_await VyrexIAPExceptionHandler::TryCatchOnIAP(PayInStore(*goods, *registered));
   if (!paid) co_return nullptr;
@@ -245,6 +297,7 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
     Forget(ReplayPurchases());
     throw;
   }
+  unanswered.countsBefore.erase(goods->goodsID);
   SendBillingLocationLog(*paid, data.purchases.front());
 
   DebugLog::KELog("05. 구매완료");
@@ -254,6 +307,9 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
 }
 
 Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
+  auto& unanswered = MyUnanswered();
+  const int countBefore = unanswered.CountBefore(*goods);
+  if (co_await HaveComeSince(countBefore, goods)) co_return unanswered.late;
   MyInfo& me = MyInfo::Instance();
   if (me.GetCurrencyByPriceType(goods->priceType) < goods->price)
     throw NotEnoughCurrencyException(goods->priceType);
@@ -265,11 +321,32 @@ Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
   }
   if (ShopHelper::IsOverFyxcoin(*goods)) throw LimitMoneyOverException();
 
+  // Until an earlier purchase is answered, nobody knows whether these goods are paid already, and
+  // this one would take its answer for its own.
+  if (!isFree && unanswered.answersDue > 0) {
+    BusyScope busy;
+    co_await Until(
+        [&] { return unanswered.answersDue == 0 || Clock::Game() >= unanswered.patienceEnd; });
+    if (unanswered.answersDue > 0) co_await CountAnew(goods);
+    unanswered.answersDue = 0;
+  }
+  if (co_await HaveComeSince(countBefore, goods)) co_return unanswered.late;
+
   BuyItem_Req request;
   request.itemCode = goods->goodsID;
   request.iRewardIdx = rewardIdx;
-  // Under the busy indicator: free goods have no confirmation that would stop a second press.
-  Bought answer = co_await AskLobby(request);
+  if (!isFree) unanswered.countsBefore.emplace(goods->goodsID, countBefore);
+  ++unanswered.answersDue;
+  Bought answer;
+  try {
+    // Under the busy indicator: free goods have no confirmation that would stop a second press.
+    answer = co_await AskLobby(request);
+  } catch (const TimeoutError&) {
+    unanswered.patienceEnd = Clock::Game() + NetworkHelper::kTimeout;
+    throw;
+  }
+  unanswered.countsBefore.erase(goods->goodsID);
+  unanswered.late = nullptr;
   if (answer->errorCode != 0)
     throw BuyItemAnsErrorException(static_cast<Kavrin::ErrorCode>(answer->errorCode));
   if (!isFree) co_await ShowCompletion(goods);
@@ -302,11 +379,12 @@ Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transact
 
 Routine ReplayPurchases() {
   std::vector<vyrex::KobAlItemData> plain, withReward;
-  const OpenOrders& known = RunState<OpenOrders>();
+  OpenOrders& known = RunState<OpenOrders>();
   try {
     if (!Managers::VyrexIAP().IsInitailized()) co_return;
     DebugLog::KELog("[GetRemainTransactions]");
     auto open = co_await Managers::VyrexIAP().GetRemainTransactions();
+    known.isUnanswered = false;  // what is still open is asked for again
     if (open->RemainTransactionList.empty()) co_return;
     DebugLog::SendApplicationInsightLog("GetRemainTransactions Count = ",
                                         std::to_string(open->RemainTransactionList.size()));

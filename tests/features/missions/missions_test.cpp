@@ -122,6 +122,42 @@ TEST(Missions, APassThatComesLateIsNotSoldAgain) {
   }
 }
 
+TEST(Missions, APassThatIsConfirmedLateIsPaidOnce) {
+  for (auto side : {MISSION_CATEGORY::FYXCOIN, MISSION_CATEGORY::POKERCHIP})
+    for (bool comesAtTheQuestion : {true, false}) {
+      SCOPED_TRACE(Format("{0}, at the question: {1}", side, comesAtTheQuestion));
+      FeatureApp run;
+      OpenMissions(run);
+      run.Press("Mission pass");
+      Ref<MissionPassView> page = run.Await<MissionPassView>();
+      const bool isInStore = side == MISSION_CATEGORY::FYXCOIN;
+      auto choose = [&] {
+        page->SetMissionPass(side);
+        run.app.Press(page->_btnPassPurchase);
+        run.app.Run(1);
+      };
+      choose();
+      if (isInStore) run.Press("Buy");
+      run.op.latency = 22;
+      run.Press(isInStore ? "Pay" : "Buy");
+      run.app.Run(16);
+      run.op.latency = 0;
+      EXPECT_TRUE(run.app.TookError("timed out"));
+      EXPECT_FALSE(page->IsShow()) << "it would go on selling";
+      run.Press("OK");
+
+      choose();
+      if (comesAtTheQuestion) run.app.Run(6);
+      run.Press("Buy");
+      EXPECT_TRUE(run.app.Sees("You have bought", 40)) << run.app.ScreenInWords();
+      EXPECT_EQ(run.platform.payments.Orders().size(), isInStore ? 1u : 0u);
+      EXPECT_EQ(run.Player().account.crystal + run.Player().account.crystal_purchase,
+                isInStore ? 100 : 50);
+      run.Press("OK");
+      EXPECT_TRUE(run.app.Until([&] { return !page->_btnPassPurchase->interactable; }, 40));
+    }
+}
+
 TEST(Missions, ARefreshIsFreeThenPaidEvenIfThePopupClosesMeanwhile) {
   FeatureApp run;
   Ref<PopupMission> popup = OpenMissions(run);

@@ -473,6 +473,53 @@ TEST(ShopPurchaseTest, GoodsThatCameTooLateAreNotOfferedAgain) {
   EXPECT_FALSE(freeTicket->object->IsActive());
 }
 
+TEST(ShopPurchaseTest, WhatIsAnsweredLateIsPaidOnceAndCanThenBeBoughtAgain) {
+  constexpr int kTicket = 5002;  // 10 crystals
+  constexpr double kNever = 0;
+  for (int goodsID : {kCrystalBag, kTicket})
+    for (double delay : {24., 30., 50., kNever}) {  // at the next question, or after it
+      SCOPED_TRACE(Format("{0} after {1} s", goodsID, delay));
+      ShopApp run;
+      const bool isInStore = goodsID == kCrystalBag;
+      auto timesBought = [&] { return run.Customer().goods[goodsID].purchaseCount; };
+      run.PressBuy(goodsID);
+      if (isInStore) run.Press("Buy");
+      run.op.latency = delay;
+      if (delay == kNever) run.op.Ignore<BuyItem_Req>();
+      if (delay == kNever) run.op.Ignore<VerifyTransactions_Req>();
+      run.Press(isInStore ? "Pay" : "Buy");
+      run.app.Run(16);
+      run.op.latency = 0;
+      run.op.FollowRule<BuyItem_Req>();
+      run.op.FollowRule<VerifyTransactions_Req>();
+      EXPECT_TRUE(run.app.TookError("timed out"));
+
+      while (run.app.Shows(run.Text("NETWORK_ERROR_TIMEOUT"))) {
+        run.Press("OK");
+        run.PressBuy(goodsID);
+        run.app.Run(5);
+        if (run.app.Shows("You have bought")) break;  // it came before he asked for it again
+        run.Press("Buy");
+        run.app.Until([] { return !Managers::Indicator().IsShow(); }, 60);
+        run.app.Run(1);
+        run.app.TookError("timed out");
+      }
+      EXPECT_TRUE(run.Shows("You have bought")) << run.app.ScreenInWords();
+      EXPECT_EQ(timesBought(), 1);
+      run.Press("OK");
+      if (!isInStore) EXPECT_TRUE(run.Shows(run.Text("SCRATCH_GUIDE")));
+
+      run.app.Run(60);
+      run.CloseAll();
+      run.PressBuy(goodsID);
+      run.Press("Buy");
+      if (isInStore) run.Press("Pay");
+      EXPECT_TRUE(run.Shows("You have bought"));
+      EXPECT_EQ(timesBought(), 2);
+      EXPECT_EQ(run.platform.payments.Orders().size(), isInStore ? 2u : 0u);
+    }
+}
+
 // The practice operator forgets balances with the run, so each run starts with 100 crystals.
 TEST(ShopPurchaseTest, GoodsArriveOnceWhereverTheProgramEnds) {
   struct {

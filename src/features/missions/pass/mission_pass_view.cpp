@@ -256,7 +256,12 @@ Routine MissionPassView::RewardAllMissionPassAsync() {
 Routine MissionPassView::PurchasePremiumPassAsync() {
   Held<Kavrin::ShopDisplay> goods = PremiumGoods();
   if (!goods) throw BuyItemAnsErrorException(Kavrin::ErrorCode::ErrorCode_NotFoundData);
-  co_await MissionTask::PurchaseMissionPassAsync(goods);
+  try {
+    co_await MissionTask::PurchaseMissionPassAsync(goods);
+  } catch (const TimeoutError&) {
+    if (!IsDestroyed()) Hide();  // the pass may be paid and come later
+    throw;
+  }
 }
 
 // The goods may come when the purchase has ended and the page is closed, or from the shop.
