@@ -265,7 +265,8 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
       !Managers::VyrexIAP().IsInitailized()) {
     BusyScope busy(Blocker::Dim);
     co_await VyrexIAPExceptionHandler::StartStore();
-    co_await ReplayPurchases();
+    const RoutineHandle replay = Forget(ReplayPurchases());
+    co_await While([&] { return replay.IsRunning() && goods->purchaseCount <= countBefore; });
     if (goods->purchaseCount <= countBefore) {
       if (open.isUnanswered) throw TimeoutError();
       co_await CountAnew(goods);
