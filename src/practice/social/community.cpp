@@ -5,7 +5,6 @@
 #include "engine/text/format.h"
 #include "practice/house.h"
 #include "practice/operator.h"
-#include "practice/shop/shop.h"
 #include "protocol/Kavrin/Lobby/BuddyType.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
@@ -61,10 +60,7 @@ GiftBagModel& SocialLife::AddGift(GIFTTYPE from, REWARDTYPE type, int64_t amount
   gift.displayCategory = type == REWARDTYPE::REWARDTYPE_GOLDEN_TICKET ? GIFT_DISPLAY_CATEGORY_LOTTO
                          : type == REWARDTYPE::REWARDTYPE_ITEM        ? GIFT_DISPLAY_CATEGORY_ITEM
                                                                       : GIFT_DISPLAY_CATEGORY_MONEY;
-  const bool isPaidFor =
-      from == GIFTTYPE::GIFTTYPE_BUY_ITEM || from == GIFTTYPE::GIFTTYPE_STARTER_PACKAGE;
-  gifts.push_front(
-      {std::move(gift), WallSeconds() + (isPaidFor ? Shop::kForGood : 7 * Shop::kDay)});
+  gifts.push_front({std::move(gift), WallSeconds() + 7 * 24 * kHour});
   return gifts.front().model;
 }
 

@@ -22,9 +22,17 @@ namespace {
 
 constexpr int kNoSuchGift = static_cast<int>(ErrorCode::ErrorCode_NotFoundItem);
 
+// What was paid for waits for as long as items for good last.
+int64_t SecondsLeft(const SocialLife::Gift& gift) {
+  const GIFTTYPE from{gift.model.giftType};
+  const bool isPaidFor =
+      from == GIFTTYPE::GIFTTYPE_BUY_ITEM || from == GIFTTYPE::GIFTTYPE_STARTER_PACKAGE;
+  return gift.expiry + (isPaidFor ? Shop::kForGood : 0) - WallSeconds();
+}
+
 std::deque<SocialLife::Gift>& GiftsOf(const Player& player) {
   auto& gifts = Community::Current().Of(player).gifts;
-  std::erase_if(gifts, [](const SocialLife::Gift& gift) { return gift.expiry <= WallSeconds(); });
+  std::erase_if(gifts, [](const SocialLife::Gift& gift) { return SecondsLeft(gift) <= 0; });
   return gifts;
 }
 
@@ -71,7 +79,7 @@ RULE(GiftBagList_Req) {
   const auto& gifts = GiftsOf(player);
   const auto first = static_cast<size_t>(std::max(request.receivedCount, 0));
   for (size_t i = first; i < std::min(first + 20, gifts.size()); ++i)
-    answer.gift.gift.emplace_back(gifts[i].model).remainTime = gifts[i].expiry - WallSeconds();
+    answer.gift.gift.emplace_back(gifts[i].model).remainTime = SecondsLeft(gifts[i]);
 }
 
 RULE(GiftBagReward_Req) {
