@@ -34,7 +34,7 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   run.op.FollowRule<Kavrin::Lobby::UserShopInfoPopup_Req>();
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("An offer for your first purchase"));
-  EXPECT_NE(run.app.ScreenInWords().find("(500M FyxCoins, 10 crystals, Black skull deck)"),
+  EXPECT_NE(run.app.ScreenInWords().find("(500M FyxCoins, 10 crystals, Glory deck)"),
             std::string::npos);
   run.Press("_btnGoods", "_btnPurchase", "Buy", "Pay", "btnConfirm");
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
