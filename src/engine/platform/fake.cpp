@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/io/crypto.h"
 #include "engine/io/saved.h"
 
 namespace engine::platform {
@@ -14,12 +15,15 @@ std::string ToJson(const Properties& properties) {
   return all.Write();
 }
 
-// In the form in which the device's store gives them.
+// In the form in which the device's store gives them. A token never comes again, even if the
+// store's file is lost and its numbers begin anew.
 std::string MakeReceipt(const StoreItem& item) {
-  Json purchase = Json::Object({{"orderId", "order-" + item.transactionId},
-                                {"productId", item.id},
-                                {"purchaseState", 0},
-                                {"purchaseToken", "token-" + item.transactionId}});
+  Json purchase =
+      Json::Object({{"orderId", "order-" + item.transactionId},
+                    {"productId", item.id},
+                    {"purchaseState", 0},
+                    {"purchaseToken", fmt::format("token-{}-{}", item.transactionId,
+                                                  crypto::Hex(crypto::RandomBytes(8)))}});
   Json payload = Json::Object({{"json", purchase.Write()}, {"signature", "signature"}});
   return Json::Object({{"Store", "GooglePlay"},
                        {"TransactionID", item.transactionId},
@@ -93,7 +97,7 @@ void FakeStore::KeepIn(std::string path) {
 void FakeStore::Save() const {
   if (path_.empty()) return;
   Try("the store's file", [this] {  // a full disk must not keep what has been paid
-    files::Write(path_, WriteRecord(SavedStore{transactions_, open_}));
+    files::Write(path_, WriteRecord(SavedStore{transactions_, open_}), files::Durable::Yes);
   });
 }
 
