@@ -6,6 +6,7 @@
 #include "engine/text/json.h"
 #include "net/raw_socket_connector.h"
 #include "practice/rules.h"
+#include "practice/tables/tables.h"
 #include "protocol/registry.h"
 
 namespace client::practice {
@@ -25,6 +26,14 @@ std::unordered_map<uint32_t, Rule>& Rules() {
 Routine DelayedSend(std::weak_ptr<Session> client, double seconds, Msg<IRuxMsg> message) {
   co_await RealSeconds(seconds);
   if (auto session = client.lock()) session->Send(*message);
+}
+
+void Follow(const Rule& rule, Session& client, const IRuxMsg& request) {
+  const Player& player = *client.player;
+  const int64_t money = player.account.money, chips = player.account.coin;
+  rule(client, request);
+  const int64_t addedMoney = player.account.money - money, added = player.account.coin - chips;
+  if (addedMoney != 0 || added != 0) Tables::Current().AddBesideHand(player, addedMoney, added);
 }
 }  // namespace
 
@@ -191,7 +200,7 @@ void Operator::FollowRules(Session& client, const Msg<IRuxMsg>& request) {
   } else if (client.room && client.room(*request)) {
     // the table has taken it
   } else if (auto rule = Rules().find(id); rule != Rules().end()) {
-    rule->second(client, *request);
+    Follow(rule->second, client, *request);
   } else if (!client.hasLeftRoom) {
     LogError(fmt::format("the practice operator has no rule for {}", request->GetMessageName()));
     // The client need not wait for its time-out.

@@ -82,6 +82,13 @@ std::pair<std::shared_ptr<Table>, GuestPtr> Tables::Find(const Player& player) c
   return {};
 }
 
+void Tables::AddBesideHand(const Player& player, int64_t money, int64_t chips) const {
+  auto [table, guest] = Find(player);
+  if (!guest) return;
+  for (std::optional<int64_t>* before : {&guest->chipsBeforeHand, &guest->chipsAtDeal_})
+    if (*before) **before += table->IsForChips() ? chips : money;
+}
+
 std::shared_ptr<Table> Tables::Open(Room& room, const Ticket& ticket) {
   using enum Kavrin::GAMEROOM_TYPE;
   using enum Kavrin::ROOM_REQUEST_TYPE;

@@ -51,6 +51,8 @@ class Tables {
   // The next hand of any game begins with these cards or dice.
   void Stack(std::vector<int> values) { asked_.push_back({"", std::move(values)}); }
   std::shared_ptr<Table> TableOf(const Player& player) const { return Find(player).first; }
+  // What a player receives or pays at the lobby is no part of the hand that he is in.
+  void AddBesideHand(const Player& player, int64_t money, int64_t chips) const;
 
   // --- for the rules. On success, 0, the table has answered the request.
   int Enter(Session& client, const Ticket& ticket, const IRuxMsg& request);
