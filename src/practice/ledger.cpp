@@ -1,16 +1,22 @@
 #include "practice/ledger.h"
 
+#include <fmt/format.h>
+
+#include <future>
+
 #include "app/hub/my_info.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "practice/kept_file.h"
+#include "practice/legacy/legacy_dealer.h"
 #include "practice/missions/activity.h"
 #include "practice/platform_service.h"
-#include "practice/profile/profiles.h"
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "practice/social/community.h"
 #include "practice/tables/tables.h"
 #include "terminal/commands.h"
+#include "terminal/terminal.h"
 
 namespace client::practice {
 
@@ -31,22 +37,22 @@ struct LedgerEntry {
   LuckyRecord lucky;
   Careers careers;
   TableRecords tableRecords;
+  std::optional<LegacyDealer::OpenRounds> openRounds;
 };
 FIELDS(Safe, money, coin, password, wrongPasswords)
 FIELDS(SocialLife::Gift, model, expiry)
 FIELDS(Community::KeptBox, gifts, nextSeq)
 FIELDS(Customer, offers, periodicItems, hasBought, paidThisMonth, paidLastMonth, lastMonthGrade,
        moneyChargesUsed, vipChargesUsed, chipChargesUsed, insuredMoney, dailyMoney, dailyMoneyEnd,
-       day, month)
+       day, month, deliveredOrders)
 FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, missions, passes,
-       attendance, lucky, careers, tableRecords)
+       attendance, lucky, careers, tableRecords, openRounds)
 
 namespace {
 
 constexpr KeptFile<int64_t> kSecondsAhead{"clock"};
 constexpr KeptFile<std::map<std::string, LedgerEntry>> kLedger{"ledger"};  // by player
-
-void SaveClock() { kSecondsAhead.Write(std::max<int64_t>(WallSeconds() - std::time(nullptr), 0)); }
+constexpr KeptFile<LegacyDealer::OpenRounds> kOlderRounds{"open_rounds"};  // now in the ledger
 
 void VisitBalances(auto& account, auto visit) {
   visit("money", account.money);
@@ -95,12 +101,10 @@ Figures Balances(const Kavrin::UserInfo_VPClient& account) {
   return balances;
 }
 
-void SaveLedger() {
+std::map<std::string, LedgerEntry> Ledger() {
   std::map<std::string, LedgerEntry> ledger;
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
     const Player& player = Operator::Current().Player(account.pid);
-    const std::shared_ptr<Table> table = Tables::Current().TableOf(player);
-    if (table) table->NotePaidHand(player);
     LedgerEntry& entry = ledger[account.pid];
     entry.balances = Balances(player.account);
     VisitStanding(player, SafeguardsOf(player), Note(entry.standing));
@@ -115,27 +119,101 @@ void SaveLedger() {
     entry.lucky = RecordOf<LuckyRecord>(player);
     entry.careers = RecordOf<Careers>(player);
     entry.tableRecords = RecordOf<TableRecords>(player);
+    entry.openRounds = RecordOf<LegacyDealer::OpenRounds>(player);
     // A hand that the end of the program cuts short has not been played.
-    if (table)
+    if (const std::shared_ptr<Table> table = Tables::Current().TableOf(player))
       for (const GuestPtr& guest : table->Guests())
         if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
           entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;
   }
-  if (ledger.empty()) return;
-  kLedger.Write(ledger);
-  // A full disk may have refused them when they changed.
-  PlatformService::Current().Save();
-  Profiles::Current().Save();
+  return ledger;
+}
+
+// --- saving -------------------------------------------------------------------------------------
+
+// What one save writes, in this order: the texts of the files by their paths.
+using Files = std::vector<std::pair<std::string, std::string>>;
+
+struct Saving {
+  bool keepsTime = false;
+  bool isDue = false;           // somebody has paid for what he got since the last save
+  std::future<bool> isWritten;  // of the save that is under way
+  int64_t lastStop = -1;        // the frame at which fast time has stopped
+};
+
+// The clock comes first: with an older one, what is in the ledger would begin in the future.
+Files FilesToSave() {
+  Files files;
+  const int64_t secondsAhead = std::max<int64_t>(WallSeconds() - std::time(nullptr), 0);
+  if (RunState<Saving>().keepsTime)
+    files.emplace_back(kSecondsAhead.Path(), WriteRecord(secondsAhead));
+  if (auto ledger = Ledger(); !ledger.empty())
+    files.emplace_back(kLedger.Path(), WriteRecord(ledger));
+  return files;
+}
+
+bool WriteAll(const Files& files) {
+  return std::ranges::all_of(files,
+                             [](auto& each) { return kept::Write(each.first, each.second); });
+}
+
+// In a thread of its own, since a disk may take longer than a frame.
+void BeginToSave() {
+  Saving& saving = RunState<Saving>();
+  if (saving.isWritten.valid()) return;
+  saving.isDue = false;
+  saving.isWritten = std::async(std::launch::async, WriteAll, FilesToSave());
+}
+
+void SaveAtStop() {
+  if (std::exchange(RunState<Saving>().lastStop, Clock::Frame()) != Clock::Frame()) BeginToSave();
+}
+
+Routine SaveNowAndThen() {
+  constexpr double kSecondsBetweenSaves = 60;
+  Saving& saving = RunState<Saving>();
+  auto isDone = [&] {
+    return saving.isWritten.valid() &&
+           saving.isWritten.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  };
+  // Virtual time would pass the minutes too fast.
+  const bool isTimed = !App::Current().options.virtualTime;
+  for (double next = kSecondsBetweenSaves;; next = Clock::Real() + kSecondsBetweenSaves) {
+    co_await Until([&] { return isDone() || saving.isDue || (isTimed && Clock::Real() >= next); });
+    BeginToSave();
+    co_await Until(isDone);
+    const bool isWritten = saving.isWritten.get();
+    kept::SaveRefused();
+    if (isWritten && !saving.isDue) PlatformService::Current().payments.CloseTaken();
+  }
+}
+
+void SaveAtTheEnd() {
+  Saving& saving = RunState<Saving>();
+  if (saving.isWritten.valid()) saving.isWritten.wait();
+  for (const PlatformService::Account& account : PlatformService::Current().accounts) {
+    const Player& player = Operator::Current().Player(account.pid);
+    if (auto table = Tables::Current().TableOf(player)) table->NotePaidHand(player);
+  }
+  const bool isWritten = WriteAll(FilesToSave());
+  if (isWritten) PlatformService::Current().payments.CloseTaken();
+  if (!kept::SaveRefused() || !isWritten)
+    fmt::print(stderr, "{}\n",
+               Say("What has changed since the last save is lost: {0} can't be written.",
+                   files::DataFolder()));
 }
 
 }  // namespace
 
 void KeepTimeBetweenRuns() {
   Clock::ShiftWall(static_cast<double>(std::time(nullptr) + kSecondsAhead.Read() - WallSeconds()));
-  App::Current().OnQuit.Add(SaveClock);
+  RunState<Saving>().keepsTime = true;
 }
 
 void KeepBalancesBetweenRuns() {
+  kept::DeleteUnfinished();
+  Payments& payments = PlatformService::Current().payments;
+  const auto olderRounds = kOlderRounds.Read();
   for (auto& [pid, entry] : kLedger.Read()) {
     Player& player = Operator::Current().Player(pid);
     VisitBalances(player.account, TakeOver(entry.balances));
@@ -145,6 +223,8 @@ void KeepBalancesBetweenRuns() {
     if (entry.storageBox) Community::Current().keptBoxes[pid] = *std::move(entry.storageBox);
     for (const Kavrin::UserShopGoods& goods : entry.goods)
       entry.customer.goods[goods.goodsID] = goods;
+    // The last run may have ended between the two files.
+    for (const std::string& order : entry.customer.deliveredOrders) payments.Consume(pid, order);
     Shop::Current().Restore(player, std::move(entry.customer));
     for (size_t side = 0; side < std::min<size_t>(entry.passes.size(), 2); ++side)
       MissionsOf(player, side == 1).pass = entry.passes[side];
@@ -154,8 +234,12 @@ void KeepBalancesBetweenRuns() {
     RecordOf<LuckyRecord>(player) = entry.lucky;
     RecordOf<Careers>(player) = std::move(entry.careers);
     RecordOf<TableRecords>(player) = std::move(entry.tableRecords);
+    RecordOf<LegacyDealer::OpenRounds>(player) = entry.openRounds.value_or(olderRounds);
   }
-  App::Current().OnQuit.Add(SaveLedger);
+  payments.saveGoods = [] { RunState<Saving>().isDue = true; };
+  Forget(SaveNowAndThen());
+  RunState<FastTime>().OnStop.Add(SaveAtStop);
+  App::Current().OnQuit.Add(SaveAtTheEnd);
 }
 
 std::string BalanceDifferences() {

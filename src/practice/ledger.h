@@ -9,9 +9,10 @@ namespace client::practice {
 // anything asks for the time.
 void KeepTimeBetweenRuns();
 
-// Reads from the data folder what players owned at the end of the last run: balances, safes and
-// limits, levels, purchases, gifts, missions, bonuses and records. Saves it when this one ends.
-// Without it every run begins with new accounts.
+// Reads from the data folder what players owned when it was last saved: balances, safes and limits,
+// levels, purchases, gifts, missions, bonuses, records and the older machines' open rounds. Saves
+// it, and the clock with it, once a minute or wherever fast time stops, after each order of the
+// store, and when this run ends. Without it every run begins with new accounts.
 void KeepBalancesBetweenRuns();
 
 // Where the client's balances differ from the operator's, in words; empty if they agree.

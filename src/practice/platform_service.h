@@ -31,7 +31,6 @@ class PlatformService : public WebService {
   Account* FindByToken(std::string_view accessToken);
   Account* FindByProvider(const std::string& provider, const std::string& credential);
   void CloseAccount(std::string_view pid);  // nobody signs in to it any more
-  void Save() const;
   Payments payments;
   ChatService chat;
   std::vector<Json> pushes;  // that players have sent to others
@@ -52,6 +51,7 @@ class PlatformService : public WebService {
     bool isNew;
   };
 
+  void Save() const;
   Reply Answer(const Request& request) override;
   Reply Authorize(const Request& request, const std::string& provider);
   Reply AuthorizeAgain(const Request& request);

@@ -66,6 +66,7 @@ class Loop : public Object {
       std::chrono::duration<double> frame(1.0 / std::max(app.targetFrameRate, 1));
       auto due = last + std::chrono::duration_cast<Time::duration>(frame);
       auto left = std::chrono::ceil<std::chrono::milliseconds>(due - Time::now()).count();
+      if (fast && IsIdle()) RunState<FastTime>().OnStop.Raise();
       Wait(fast ? (IsIdle() ? -1 : 0) : static_cast<int>(std::max<int64_t>(left, 0)));
       auto now = Time::now();
       if (!fast && now < due) continue;

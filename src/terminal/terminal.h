@@ -12,6 +12,11 @@ struct TerminalOptions {
 // To be called before anything starts a thread: signals then end the run as quitting does.
 void HoldSignals();
 
+// Fast time stops wherever it waits for the player's next command.
+struct FastTime {
+  Event<> OnStop;  // at least once for each stop
+};
+
 // What outlives the application: its end may log errors, and a script goes on after "restart".
 struct TerminalSession {
   explicit TerminalSession(TerminalOptions options) : options(std::move(options)) {}

@@ -1,6 +1,7 @@
 #include "app/data/game_code.h"
 #include "engine/io/files.h"
 #include "features/support/feature_app.h"
+#include "net/network_helper.h"
 #include "practice/content_server.h"
 #include "practice/ledger.h"
 #include "practice/legacy/legacy_dealer.h"
@@ -11,7 +12,9 @@
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "practice/social/community.h"
-#include "test_app.h"
+#include "protocol/Kavrin/Lobby/GiftBagRewardAll_Req.h"
+#include "tables/table_app.h"
+#include "terminal/terminal.h"
 
 namespace client::practice {
 namespace {
@@ -39,6 +42,9 @@ TEST(PracticeFiles, ThoseThatAreDamagedBeginAnew) {
     LegacyDealer::Current();
   }
   EXPECT_EQ(reported, names);
+  for (const std::string& name : names)
+    if (name != "store")  // which is the phone's
+      EXPECT_EQ(files::Read(folder + "/practice/" + name + ".json.damaged-1"), R"([{"pid":)");
   files::Delete(folder);
 }
 
@@ -90,6 +96,89 @@ TEST(PracticeFiles, AnEveningContinuesTheOneBefore) {
   files::Delete(folder);
 }
 
+// As a power cut leaves the data folder at this moment.
+std::string CopyOf(const std::string& folder, int number) {
+  std::string copy = folder + std::to_string(number);
+  files::Delete(copy);
+  std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
+  return copy;
+}
+
+TEST(PracticeFiles, FastTimeIsSavedWhereItStops) {
+  const std::string folder = testing::TempDir() + "stopped";
+  std::string copy;
+  {
+    TestApp app({.dataFolder = folder});
+    KeepTimeBetweenRuns();
+    KeepBalancesBetweenRuns();
+    PlatformService::Current().accounts.push_back({.pid = "somebody"});
+    Operator::Current().Player("somebody").account.coin = 7;
+    Clock::ShiftWall(24 * 3600);
+    app.Run(200);
+    EXPECT_FALSE(files::Exists(folder + "/practice/ledger.json")) << "minutes pass too fast";
+    RunState<FastTime>().OnStop.Raise();
+    EXPECT_TRUE(app.Until([&] { return files::Exists(folder + "/practice/ledger.json"); }, 1e5));
+    copy = CopyOf(folder, 1);
+  }
+  {
+    TestApp app({.dataFolder = copy});
+    KeepTimeBetweenRuns();
+    KeepBalancesBetweenRuns();
+    EXPECT_EQ(Operator::Current().Player("somebody").account.coin, 7);
+    EXPECT_GE(WallSeconds(), std::time(nullptr) + 24 * 3600 - 5);
+  }
+  for (const std::string& used : {folder, copy}) files::Delete(used);
+}
+
+TEST(PracticeFiles, AnOrderArrivesOnceWhereverThePowerGoes) {
+  const std::string folder = testing::TempDir() + "power";
+  std::vector<std::string> copies;
+  {
+    FeatureApp run(folder, KeepBalancesBetweenRuns);
+    run.Press("Shop", "Crystals", "11,000", "Buy");
+    run.app.Press("Pay");
+    for (int number : {1, 2, 3, 4}) {
+      copies.push_back(CopyOf(folder, number));
+      run.app.Run(number < 3 ? 0.1 : 2);
+    }
+    EXPECT_EQ(run.Me().Crystal(), 220);
+  }
+  copies.push_back(folder);
+  for (const std::string& each : copies) {
+    for (int start : {1, 2}) {
+      FeatureApp run(each, KeepBalancesBetweenRuns);
+      EXPECT_EQ(run.Me().Crystal(), 220) << each << ", start " << start;
+    }
+    files::Delete(each);
+  }
+}
+
+TEST(PracticeFiles, AGiftThatComesDuringAHandOutlastsIt) {
+  const std::string folder = testing::TempDir() + "hand";
+  std::string pid;
+  int64_t before = 0;
+  {
+    TableApp run({.dataFolder = folder});
+    KeepBalancesBetweenRuns();
+    pid = run.Me().account.pid;
+    before = run.Me().account.coin;
+    ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_POKER}));
+    ASSERT_TRUE(run.app.Until([&] { return run.Me().account.coin < before; }, 30));
+    SocialLife& life = Community::Current().Of(run.Me());
+    life.gifts.clear();
+    life.AddGift(Kavrin::GIFTTYPE::GIFTTYPE_GM, Kavrin::REWARDTYPE::REWARDTYPE_COIN, 700);
+    Forget(NetworkHelper::SendToLobbyServer(Kavrin::Lobby::GiftBagRewardAll_Req()));
+    run.app.Run(0.5);
+    EXPECT_TRUE(life.gifts.empty());
+  }
+  {
+    TestApp app({.dataFolder = folder});
+    KeepBalancesBetweenRuns();
+    EXPECT_EQ(Operator::Current().Player(pid).account.coin, before + 700);
+  }
+  files::Delete(folder);
+}
+
 TEST(PracticeFiles, AFullDiskKeepsNobodyOut) {
   const std::string folder = testing::TempDir() + "full", obstacle = folder + "/practice";
   std::string pid;
@@ -108,6 +197,7 @@ TEST(PracticeFiles, AFullDiskKeepsNobodyOut) {
   }
   const std::string accounts = files::Read(obstacle + "/platform.json").value_or("");
   EXPECT_NE(accounts.find(pid), accounts.npos) << "the next run would not know him";
+  EXPECT_EQ(FeatureApp(folder, KeepBalancesBetweenRuns).Me().Crystal(), 220);
   files::Delete(folder);
 }
 

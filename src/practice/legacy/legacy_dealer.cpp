@@ -1,7 +1,7 @@
 #include "practice/legacy/legacy_dealer.h"
 
 #include "engine/io/crypto.h"
-#include "practice/kept_file.h"
+#include "engine/io/files.h"
 #include "practice/missions/activity.h"
 #include "practice/rules.h"
 #include "practice/slots/more_posters.h"
@@ -28,7 +28,6 @@ FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord,
 
 namespace {
 
-constexpr KeptFile<std::map<std::string, LegacyDealer::OpenRound>> kRounds{"open_rounds"};
 std::string RoundKey(const Player& player, int64_t gameID) {
   return player.account.pid + "/" + std::to_string(gameID);
 }
@@ -70,12 +69,6 @@ LegacyDealer::LegacyDealer() {
     if (int id = listing.poster.GID; !listings_.emplace(id, std::move(listing)).second)
       description.Fail("the machine is described twice");
   }
-  rounds_ = kRounds.Read();
-}
-
-void LegacyDealer::Save() const {
-  // A temporary data folder has no next run.
-  if (!App::Current().options.dataFolder.empty()) kRounds.Write(rounds_);
 }
 
 const LegacyMachine* LegacyDealer::Find(int64_t gameID) {
@@ -85,8 +78,9 @@ const LegacyMachine* LegacyDealer::Find(int64_t gameID) {
 }
 
 auto LegacyDealer::Round(const Player& player, int64_t gameID) -> OpenRound* {
-  auto found = rounds_.find(RoundKey(player, gameID));
-  return found == rounds_.end() ? nullptr : &found->second;
+  auto& rounds = RecordOf<OpenRounds>(player);
+  auto found = rounds.find(RoundKey(player, gameID));
+  return found == rounds.end() ? nullptr : &found->second;
 }
 
 std::vector<LegacyMachine::StatedSpin> LegacyDealer::ChooseRound(const LegacyMachine& machine) {
@@ -108,7 +102,7 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
     const int64_t bet = betPerLine * machine.LineCount();
     if (BitsOf(player) < bet) return std::nullopt;
     PayForSpin(player, machine.id, bet);
-    round = &rounds_[RoundKey(player, machine.id)];
+    round = &RecordOf<OpenRounds>(player)[RoundKey(player, machine.id)];
     round->progress.betPerLine = static_cast<int>(betPerLine);
     round->progress.collected = Collected(player, machine.id);
     round->stated = ChooseRound(machine);
@@ -118,9 +112,7 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
   round->progress.travelsUp = travelsUp;
   if (!LastsThroughFreeGames(round->step)) round->step.clear();
   std::string& record = isFree ? round->freeRecord : round->mainRecord;
-  record = machine.Spin(stated, round->progress, random);
-  Save();
-  return record;
+  return record = machine.Spin(stated, round->progress, random);
 }
 
 int& LegacyDealer::Collected(const Player& player, int64_t gameID) {
@@ -128,20 +120,16 @@ int& LegacyDealer::Collected(const Player& player, int64_t gameID) {
 }
 
 void LegacyDealer::NoteStep(const Player& player, int64_t gameID, std::string step) {
-  OpenRound* round = Round(player, gameID);
-  if (!round) return;
-  round->step = std::move(step);
-  Save();
+  if (OpenRound* round = Round(player, gameID)) round->step = std::move(step);
 }
 
 void LegacyDealer::End(Player& player, int64_t gameID) {
-  auto round = rounds_.extract(RoundKey(player, gameID));
+  auto round = RecordOf<OpenRounds>(player).extract(RoundKey(player, gameID));
   if (!round) return;
   const int64_t won = round.mapped().progress.won;
   AddBits(player, won);
   NoteSlotWin(player, won / 1000);
   Collected(player, gameID) = round.mapped().progress.collected;
-  Save();
 }
 
 RULE(Slot_Init_Req) {

@@ -1,7 +1,7 @@
 #pragma once
 // The slot server of the older machines. A round takes its bet with the first spin and is paid when
 // the client ends it; until then its records and the client's last step are kept for a restore,
-// in the data folder too, so that the next run comes back into the round.
+// with the player's balances, so that the next run comes back into the round.
 #include "engine/content/content_file.h"
 #include "practice/legacy/legacy_machine.h"
 #include "practice/player.h"
@@ -20,6 +20,7 @@ class LegacyDealer {
     size_t spins = 0;
     std::string mainRecord, freeRecord, step;
   };
+  using OpenRounds = std::map<std::string, OpenRound>;  // of a player, by player and machine
 
   std::mt19937 random{20};
 
@@ -40,13 +41,11 @@ class LegacyDealer {
 
  private:
   std::vector<LegacyMachine::StatedSpin> ChooseRound(const LegacyMachine& machine);
-  void Save() const;
 
   std::deque<ContentFile> files_;  // the descriptions lie in them
   std::map<int, Listing> listings_;
-  std::map<int, LegacyMachine> machines_;    // those that were entered
-  std::map<std::string, OpenRound> rounds_;  // by player and machine
-  std::map<std::string, int> collected_;
+  std::map<int, LegacyMachine> machines_;  // those that were entered
+  std::map<std::string, int> collected_;   // by player and machine
 };
 
 }  // namespace client::practice

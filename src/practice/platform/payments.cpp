@@ -29,6 +29,7 @@ Payments::Payments() {
   for (int price : {1100, 3300, 5500, 11000, 33000, 55000, 110000})
     products.push_back({"krw_" + std::to_string(price), price});
   orders_ = kOrders.Read();
+  for (Order& order : orders_) order.isTaken = order.isConsumed;
 }
 
 void Payments::Save() const { kOrders.Write(orders_); }
@@ -41,27 +42,37 @@ const Payments::Product* Payments::Find(std::string_view id) const {
 std::vector<Payments::Order> Payments::Pending(std::string_view pid) const {
   std::vector<Order> pending;
   for (const Order& order : orders_)
-    if (order.pid == pid && !order.isConsumed) pending.push_back(order);
+    if (order.pid == pid && !order.isTaken) pending.push_back(order);
   return pending;
 }
 
 std::optional<Payments::Order> Payments::Consume(std::string_view pid, std::string_view orderId) {
   auto order = std::ranges::find(orders_, orderId, &Order::orderId);
-  if (order == orders_.end() || order->pid != pid || order->isConsumed) return std::nullopt;
-  order->isConsumed = true;
-  Save();
+  if (order == orders_.end() || order->pid != pid || order->isTaken) return std::nullopt;
+  order->isTaken = true;
+  saveGoods ? saveGoods() : CloseTaken();
   return *order;
+}
+
+void Payments::CloseTaken() {
+  bool isAnyNew = false;
+  for (Order& order : orders_)
+    isAnyNew |= std::exchange(order.isConsumed, order.isTaken) != order.isTaken;
+  if (isAnyNew) Save();
 }
 
 const Payments::Order& Payments::Place(const std::string& pid, const Product& product,
                                        std::string guid, std::string receiptDigest) {
-  orders_.push_back({.orderId = "order-" + std::to_string(orders_.size() + 1),
-                     .pid = pid,
-                     .productId = product.id,
-                     .price = product.price,
-                     .timeStamp = DateTime::UtcNow().ToUnixSeconds(),
-                     .guid = std::move(guid),
-                     .receiptDigest = std::move(receiptDigest)});
+  // The same receipt always makes the same order, even if the file of them is lost.
+  orders_.push_back(
+      {.orderId = "order-" + (receiptDigest.empty() ? crypto::Hex(crypto::RandomBytes(8))
+                                                    : receiptDigest.substr(0, 16)),
+       .pid = pid,
+       .productId = product.id,
+       .price = product.price,
+       .timeStamp = DateTime::UtcNow().ToUnixSeconds(),
+       .guid = std::move(guid),
+       .receiptDigest = std::move(receiptDigest)});
   Save();
   return orders_.back();
 }
@@ -98,7 +109,7 @@ web::Reply Payments::TakeReceipt(const web::Request& request, const std::string&
   if (known == orders_.end())
     return web::Give(Described(Place(pid, *product, body["guid"].Text(), digest)));
   if (known->pid != pid) return web::Deny(DetailCode::AlreadyUsed, "of another player");
-  if (known->isConsumed) return web::Deny(DetailCode::AlreadyConsumed, "delivered already");
+  if (known->isTaken) return web::Deny(DetailCode::AlreadyConsumed, "delivered already");
   return web::Give(Described(*known));
 }
 

@@ -25,12 +25,17 @@ class Payments {
     int64_t timeStamp = 0;
     std::string guid;           // the game server's id of the purchase; empty if it came again
     std::string receiptDigest;  // empty for a payment on the web
-    bool isConsumed = false;
+    bool isTaken = false;       // in this run: nobody gets it again
+    bool isConsumed = false;    // nor in a later one
   };
   const std::vector<Order>& Orders() const { return orders_; }
   std::vector<Order> Pending(std::string_view pid) const;
   // Returns the player's order on the first call, and none on later ones.
   std::optional<Order> Consume(std::string_view pid, std::string_view orderId);
+  // If set, it saves what an order has brought. Until that has succeeded and CloseTaken is called,
+  // the order stays open in the data folder, so that a run that breaks off loses nothing.
+  std::function<void()> saveGoods;
+  void CloseTaken();
   const Order& Place(const std::string& pid, const Product& product, std::string guid = {},
                      std::string receiptDigest = {});
 

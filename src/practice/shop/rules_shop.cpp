@@ -121,8 +121,12 @@ RULE(VerifyTransactions_Req) {
                                       &BillingVerifyPurchase::transactionId))
       continue;
     payments.Consume(pid, order.orderId);
-    shop.Deliver(client, *goods, request.iRewardIdx);
-    shop.Of(player).paidThisMonth += order.price;
+    if (Customer& buyer = shop.Of(player);
+        std::ranges::count(buyer.deliveredOrders, order.orderId) == 0) {
+      buyer.deliveredOrders.push_back(order.orderId);
+      buyer.paidThisMonth += order.price;
+      shop.Deliver(client, *goods, request.iRewardIdx);
+    }
     result.results.emplace_back().transactionId = order.orderId;
     result.userShopGoods = shop.Of(player).goods[goods->id];
   }

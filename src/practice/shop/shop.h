@@ -44,6 +44,7 @@ struct Customer {
   int64_t dailyMoney = 0, dailyMoneyEnd = 0;  // of a starter package
   int64_t day = 0;                            // of his last visit
   int month = 0;
+  std::vector<std::string> deliveredOrders;  // by id: they bring nothing again
 };
 
 class Shop {

@@ -50,7 +50,8 @@ TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
   EXPECT_GT(run.Me().userInfo_client.members_limitGoldBank, 0);
   EXPECT_EQ(run.Customer().paidThisMonth, 11'000);
   EXPECT_EQ(run.op.Take<Purchase_Req>()->data.itemId, "krw_11000");
-  EXPECT_EQ(run.op.Take<BillingLocationLog_Req>()->transactionID, "order-1");
+  EXPECT_EQ(run.op.Take<BillingLocationLog_Req>()->transactionID,
+            run.platform.payments.Orders().back().orderId);
   EXPECT_TRUE(run.phone.store.Open().empty());
   EXPECT_EQ(run.LogLineWith("token-tx-"), "");
 }

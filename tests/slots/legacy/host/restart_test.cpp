@@ -1,4 +1,7 @@
+#include "practice/ledger.h"
 #include "practice/legacy/legacy_dealer.h"
+#include "practice/operator.h"
+#include "practice/platform_service.h"
 #include "test_app.h"
 
 namespace client::practice {
@@ -8,9 +11,14 @@ TEST(LegacyDealerTest, AnOpenRoundOutlastsTheProgramAndIsPaidOnce) {
   const AppOptions options{.dataFolder = testing::TempDir() + "open_rounds"};
   std::string record;
   int64_t won = 0;
+  auto signIn = []() -> Player& {
+    KeepBalancesBetweenRuns();
+    PlatformService::Current().accounts = {{.pid = "me"}};
+    return Operator::Current().Player("me");
+  };
   {
     TestApp app(options);
-    Player player = NewPlayer("me");
+    Player& player = signIn();
     LegacyDealer& dealer = LegacyDealer::Current();
     const LegacyMachine& machine = *dealer.Find(901);
     for (int spins = 0; won == 0 && spins < 1000; ++spins) {
@@ -23,7 +31,7 @@ TEST(LegacyDealerTest, AnOpenRoundOutlastsTheProgramAndIsPaidOnce) {
   }
   for (int64_t due : {won, int64_t{0}}) {
     TestApp app(options);
-    Player player = NewPlayer("me");
+    Player& player = signIn();
     auto bits = [&] { return player.account.coin * 1000 + player.account.coinFloat; };
     const int64_t before = bits();
     if (due > 0) {
