@@ -1,6 +1,7 @@
 #include "startup/network_reachability_controller.h"
 
 #include "app/assets/bundle_loader.h"
+#include "app/data/config.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator.h"
@@ -9,6 +10,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "engine/core/scenes.h"
+#include "engine/io/http.h"
 #include "engine/platform/device.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "net/connection_notice.h"
@@ -16,7 +18,6 @@
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
-#include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 
@@ -49,22 +50,24 @@ Routine NetworkReachabilityController::WatchNetwork() {
       return lobby && lobby->IsConnected();
     });
     const std::string server = lobby->GetRemoteIP(), here = device.addressTowards(server);
-    auto hasChanged = [&] { return device.addressTowards(server) != here; };
-    do co_await RealSeconds(1);
-    while (lobby->IsConnected() && !hasChanged());
-    if (!hasChanged()) continue;
-    // Often the connection goes on, as when a second network comes or a Wi-Fi changes its access
-    // point. A new login would only take the player out of his game.
-    const auto heard = lobby->GetLastRecvTime();
-    Managers::LobbyNetwork().Send(Kavrin::Lobby::ClientAliveCheck_Req());
-    co_await RealSeconds(2);
-    if (!hasChanged() || lobby->GetLastRecvTime() != heard) continue;
-    if (Managers::LobbyNetwork().GetConnector() != lobby) continue;  // a login was quicker
+    // While the connection's own address is still there, it may only have the hiccups: a cable that
+    // is plugged in must not take the player out of his game.
+    auto patience = [&] { return device.addressTowards(here) == here ? 8 : 3; };
+    auto heard = lobby->GetLastRecvTime();
+    for (int silence = 0; lobby->IsConnected() && silence <= patience();) {
+      co_await RealSeconds(1);
+      const auto last = std::exchange(heard, lobby->GetLastRecvTime());
+      silence = heard == last && device.addressTowards(server) != here ? silence + 1 : 0;
+    }
+    if (!lobby->IsConnected()) continue;
 
+    // A new network has its address before its name server, or first wants a page to be agreed to.
     const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
-    do co_await NextFrame();
-    while (device.addressTowards(server).empty());
+    const HttpRequest anything{
+        .method = "HEAD", .url = Managers::Data().Config().CDNUrl, .timeout = 5};
+    while ((co_await Http::Send(anything)).status == 0) co_await RealSeconds(1);
     device.reachability = network;
+    CheckReachability();  // or whoever waits for the network begins a login of his own
     co_await While([&] { return lobby->IsConnected(); });  // until a login has closed it
   }
 }

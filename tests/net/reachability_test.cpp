@@ -15,6 +15,7 @@
 #include "net/control_messages.h"
 #include "net/net_app.h"
 #include "net/scene_common_msg_handler.h"
+#include "practice/content_server.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
 #include "startup/login_manager.h"
@@ -143,46 +144,58 @@ TEST_F(ReachabilityTest, AConnectionThatEndsAsTheNetworkChangesLeavesNoNotice) {
 
 // The system tells nothing of a change of network, but packets leave from another address.
 TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
+  using Kavrin::Lobby::ClientAliveCheck_Req;
+  std::set<std::string> own{"10.0.0.1"};  // this machine's addresses
+  std::string here = "10.0.0.1";          // the one towards the servers
+  Device::Current().addressTowards = [&](const std::string& host) {
+    return own.contains(host) ? host : here;
+  };
+  auto& content = practice::ContentServer::Current();
   Enter(std::make_shared<Location_Lobby_Slot>());
   ASSERT_TRUE(app.ConnectLobby());
   Forget(reachability.WatchNetwork());
-  app.Run(5);
-  EXPECT_EQ(login->logins, 0) << "this machine keeps its own address";
 
-  std::string here = "127.0.0.1";
-  Device::Current().addressTowards = [&](auto&) { return here; };
-  here = "10.0.0.1";
-  app.Run(5);
-  EXPECT_EQ(login->logins, 0) << "the connection goes on";
-
-  app.op.On<Kavrin::Lobby::ClientAliveCheck_Req>([](auto&, auto&) {});
-  here = "";
-  app.Run(1.5);
-  here = "10.0.0.1";
-  app.Run(5);
+  app.op.Ignore<ClientAliveCheck_Req>();
+  app.Run(20);
+  EXPECT_EQ(login->logins, 0) << "the server is silent, but the network is the same";
+  own = {}, here = "";
+  app.Run(2.5);
+  own = {"10.0.0.1"}, here = "10.0.0.1";
+  app.Run(20);
   EXPECT_EQ(login->logins, 0) << "a Wi-Fi has changed its access point";
 
-  here = "10.0.0.2";
-  app.Run(4);
-  EXPECT_EQ(login->logins, 1);
-  app.Run(10);
+  app.op.FollowRule<ClientAliveCheck_Req>();
+  own = {"10.0.0.1", "10.0.0.2"}, here = "10.0.0.2";
+  app.Run(20);
+  app.op.Ignore<ClientAliveCheck_Req>();
+  app.Run(3);
+  app.op.FollowRule<ClientAliveCheck_Req>();
+  app.Run(20);
+  EXPECT_EQ(login->logins, 0) << "a second network has joined, and the connection goes on";
+  own = {"10.0.0.2"};
+  app.op.Ignore<ClientAliveCheck_Req>();
+  app.Run(7);
+  EXPECT_EQ(login->logins, 1) << "the first has gone";
+  app.Run(20);
   EXPECT_EQ(login->logins, 1) << "once for each connection";
 
   ASSERT_TRUE(app.ConnectLobby());
   app.Run(2);
-  here = "10.0.0.3";
-  app.Run(1.5);
+  own = {"10.0.0.3"}, here = "10.0.0.3";
+  app.Run(2);
   ASSERT_TRUE(app.ConnectLobby());
-  app.Run(4);
+  app.Run(20);
   EXPECT_EQ(login->logins, 1) << "a login was quicker";
 
-  here = "";
-  app.Run(10);
-  EXPECT_TRUE(Managers::Indicator().IsShow()) << "there is no other network";
+  content.Disturb("", [](auto& answer) { answer.never = true; });
+  own = {"10.0.0.4"}, here = "10.0.0.4";
+  app.Run(20);
+  EXPECT_TRUE(Managers::Indicator().IsShow()) << "the network isn't open yet";
   EXPECT_EQ(login->logins, 1);
-  here = "10.0.0.2";
-  app.Run(1);
+  content.DisturbNothing();
+  app.Run(7);
   EXPECT_EQ(login->logins, 2);
+  EXPECT_FALSE(Managers::Indicator().IsShow());
 }
 
 TEST_F(ReachabilityTest, InTheBackground) {
