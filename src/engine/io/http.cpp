@@ -150,6 +150,8 @@ class HttpTransfer {
     // A network that changes leaves open connections silent, without an error. So a connection is
     // used again only within a second, and never shared, as later versions of HTTP would do.
     curl_easy_setopt(easy_, CURLOPT_MAXAGE_CONN, 0L);
+    // So is a name's address: a hotel's network first gives its own for all names.
+    curl_easy_setopt(easy_, CURLOPT_DNS_CACHE_TIMEOUT, 1L);
     curl_easy_setopt(easy_, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     curl_easy_setopt(easy_, CURLOPT_ERRORBUFFER, error_);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
