@@ -86,30 +86,12 @@ struct OpenOrders {
 // What a player has bought without an answer may be paid, and still come.
 struct UnansweredPurchases {
   std::map<int, int> countsBefore;  // by the goods, how often he had bought them
-
-  // Of those for a game currency, whose answers don't tell which request they belong to.
-  int answersDue = 0;
-  double patienceEnd = 0;
-  Bought late;
-
-  int CountBefore(const ShopDisplay& goods) const {
-    const auto found = countsBefore.find(goods.goodsID);
-    return found == countsBefore.end() ? goods.purchaseCount : found->second;
-  }
+  // About goods for a game currency; none while it is due. The next purchase must not take it.
+  Bought latestAnswer = std::make_shared<BuyItem_Ans>();
 };
 UnansweredPurchases& MyUnanswered() {
-  struct Players {
-    std::map<std::string, UnansweredPurchases> byPid;
-  };
-  return RunState<Players>().byPid[MyInfo::Instance().PID()];
-}
-
-// Asks how often the player has bought the goods. Whatever the lobby server still had to answer
-// comes before.
-Routine CountAnew(ShopGoods goods) {
-  const Msg<ShopInfo_Ans> shop = co_await AskLobby(ShopInfo_Req());
-  for (const ShopDisplay& each : shop->goodsList)
-    if (each.goodsID == goods->goodsID) goods->purchaseCount = each.purchaseCount;
+  struct Players : std::map<std::string, UnansweredPurchases> {};
+  return RunState<Players>()[MyInfo::Instance().PID()];
 }
 
 bool IsRewardRefused(int errorCode) {
@@ -129,6 +111,7 @@ Task<Verified> Verify(VerifyTransactions_Req request) {
     request.iRewardIdx = 0;  // the goods are paid, and come without the coupon's bonus
     answer = co_await NetworkHelper::SendToLobbyServer(request);
   }
+  open.isUnanswered = false;
   if (answer->errorCode != 0) throw VerifyTransactionsAnsException(answer);
   for (const auto& purchase : request.data.purchases) open.rewards.erase(purchase.itemId);
   co_return answer;
@@ -173,9 +156,7 @@ void RefreshMenus() {
 }  // namespace
 
 ON_LOBBY(BuyItem_Ans) {
-  auto& unanswered = MyUnanswered();
-  unanswered.answersDue = std::max(unanswered.answersDue - 1, 0);
-  unanswered.late = m;
+  MyUnanswered().latestAnswer = m;
   if (m->errorCode != 0) return;
   MyInfo::Instance().SetMoney(m->userGoodsInfo.money);
   MyInfo::Instance().SetCoin(m->userGoodsInfo.coin);
@@ -185,7 +166,6 @@ ON_LOBBY(BuyItem_Ans) {
 }
 
 ON_LOBBY(VerifyTransactions_Ans) {
-  RunState<OpenOrders>().isUnanswered = false;
   if (m->errorCode != 0) return;
   // An answer that only lists the results leaves the player's state empty.
   const Result_Billing_Verify& state = m->billingResult;
@@ -217,10 +197,38 @@ Routine ShowCompletion(ShopGoods goods) {
     co_await OpenPurchaseCompletePopup(*goods);
 }
 
-// Whether an earlier purchase has brought the goods after all. Then the player is told.
-Task<bool> HaveComeSince(int countBefore, ShopGoods goods) {
+// Brings up to date how often the player has bought the goods.
+Routine CountAnew(ShopGoods goods) {
+  BusyScope busy(Blocker::Dim);
+  if (IsSoldInStore(*goods)) {
+    co_await VyrexIAPExceptionHandler::StartStore();
+    co_await ReplayPurchases();
+    if (RunState<OpenOrders>().isUnanswered) throw TimeoutError();
+  }
+  // The answer comes behind whatever the lobby server still had to say.
+  const auto shop = co_await NetworkHelper::SendToLobbyServer(ShopInfo_Req());
+  for (const ShopDisplay& each : shop->goodsList)
+    if (each.goodsID == goods->goodsID) goods->purchaseCount = each.purchaseCount;
+}
+
+// Whether an earlier purchase, which was not answered, has brought the goods after all. Then the
+// player is told, in place of paying again.
+Task<bool> HaveComeLate(ShopGoods goods) {
+  auto& [countsBefore, latestAnswer] = MyUnanswered();
+  bool isAnswerDue = !latestAnswer;
+  if (IsSoldInStore(*goods))  // a store that failed to start at the login replayed nothing
+    isAnswerDue = RunState<OpenOrders>().isUnanswered || !Managers::VyrexIAP().IsInitailized();
+  const auto earlier = countsBefore.find(goods->goodsID);
+  if (!isAnswerDue && earlier == countsBefore.end()) co_return false;
+
+  const int countBefore = earlier == countsBefore.end() ? goods->purchaseCount : earlier->second;
+  try {
+    if (goods->purchaseCount <= countBefore) co_await CountAnew(goods);
+  } catch (const TimeoutError&) {
+    if (goods->purchaseCount <= countBefore) throw;
+  }
+  countsBefore.erase(goods->goodsID);
   if (goods->purchaseCount <= countBefore) co_return false;
-  MyUnanswered().countsBefore.erase(goods->goodsID);
   co_await ShowCompletion(goods);
   AnnouncePurchase();
   co_return true;
@@ -244,10 +252,7 @@ Task<Bought> PurchaseItemAsync(ShopGoods goods) {
 }
 
 Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
-  auto& unanswered = MyUnanswered();
-  const int countBefore = unanswered.CountBefore(*goods);
-  const Verified haveCome = std::make_shared<VerifyTransactions_Ans>();
-  if (co_await HaveComeSince(countBefore, goods)) co_return haveCome;
+  if (co_await HaveComeLate(goods)) co_return std::make_shared<VerifyTransactions_Ans>();
   DebugLog::KELog("01. 구매 확인");
   if (!co_await OpenPurchaseConfirmPopup(*goods)) throw PurchaseCancelException();
   if (ShopHelper::IsOverFyxcoin(*goods)) throw LimitMoneyOverException();
@@ -258,31 +263,16 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
     if (!co_await ConfirmToProceedIfGuestAccount()) co_return nullptr;
   }
 
-  // The goods may be paid already and still have to come: if a payment was not confirmed in time,
-  // or the store failed to start at the login.
-  OpenOrders& open = RunState<OpenOrders>();
-  if (open.isUnanswered || unanswered.countsBefore.contains(goods->goodsID) ||
-      !Managers::VyrexIAP().IsInitailized()) {
-    BusyScope busy(Blocker::Dim);
-    co_await VyrexIAPExceptionHandler::StartStore();
-    const RoutineHandle replay = Forget(ReplayPurchases());
-    co_await While([&] { return replay.IsRunning() && goods->purchaseCount <= countBefore; });
-    if (goods->purchaseCount <= countBefore) {
-      if (open.isUnanswered) throw TimeoutError();
-      co_await CountAnew(goods);
-    }
-  }
-  if (co_await HaveComeSince(countBefore, goods)) co_return haveCome;
-
   DebugLog::KELog("02. 인앱상품 구매(게임서버)");
   Msg<Purchase_Ans> registered = co_await AskLobby(RegistrationOf(*goods));
   if (registered->errorCode != 0) throw PurchaseException(registered);
 
   // Meanwhile a replay must leave the order alone: it doesn't know the reward yet.
   auto product = std::make_shared<const std::string>(registered->billingResult.productId);
-  open.inPurchase = product;
-  open.rewards[*product] = rewardIdx;  // also if the payment is checked later
-  unanswered.countsBefore.emplace(goods->goodsID, countBefore);
+  RunState<OpenOrders>().inPurchase = product;
+  RunState<OpenOrders>().rewards[*product] = rewardIdx;  // also if the payment is checked later
+  auto& countsBefore = MyUnanswered().countsBefore;
+  countsBefore[goods->goodsID] = goods->purchaseCount;
   Held<vyrex::IAPResult> paid =
       co_await VyrexIAPExceptionHandler::TryCatchOnIAP(PayInStore(*goods, *registered));
   if (!paid) co_return nullptr;
@@ -298,7 +288,7 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
     Forget(ReplayPurchases());
     throw;
   }
-  unanswered.countsBefore.erase(goods->goodsID);
+  countsBefore.erase(goods->goodsID);
   SendBillingLocationLog(*paid, data.purchases.front());
 
   DebugLog::KELog("05. 구매완료");
@@ -308,9 +298,8 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
 }
 
 Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
-  auto& unanswered = MyUnanswered();
-  const int countBefore = unanswered.CountBefore(*goods);
-  if (co_await HaveComeSince(countBefore, goods)) co_return unanswered.late;
+  auto& [countsBefore, latestAnswer] = MyUnanswered();
+  if (co_await HaveComeLate(goods)) co_return latestAnswer;
   MyInfo& me = MyInfo::Instance();
   if (me.GetCurrencyByPriceType(goods->priceType) < goods->price)
     throw NotEnoughCurrencyException(goods->priceType);
@@ -322,32 +311,14 @@ Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
   }
   if (ShopHelper::IsOverFyxcoin(*goods)) throw LimitMoneyOverException();
 
-  // Until an earlier purchase is answered, nobody knows whether these goods are paid already, and
-  // this one would take its answer for its own.
-  if (!isFree && unanswered.answersDue > 0) {
-    BusyScope busy;
-    co_await Until(
-        [&] { return unanswered.answersDue == 0 || Clock::Game() >= unanswered.patienceEnd; });
-    if (unanswered.answersDue > 0) co_await CountAnew(goods);
-    unanswered.answersDue = 0;
-  }
-  if (co_await HaveComeSince(countBefore, goods)) co_return unanswered.late;
-
   BuyItem_Req request;
   request.itemCode = goods->goodsID;
   request.iRewardIdx = rewardIdx;
-  if (!isFree) unanswered.countsBefore.emplace(goods->goodsID, countBefore);
-  ++unanswered.answersDue;
-  Bought answer;
-  try {
-    // Under the busy indicator: free goods have no confirmation that would stop a second press.
-    answer = co_await AskLobby(request);
-  } catch (const TimeoutError&) {
-    unanswered.patienceEnd = Clock::Game() + NetworkHelper::kTimeout;
-    throw;
-  }
-  unanswered.countsBefore.erase(goods->goodsID);
-  unanswered.late = nullptr;
+  countsBefore[goods->goodsID] = goods->purchaseCount;
+  latestAnswer = nullptr;
+  // Under the busy indicator: free goods have no confirmation that would stop a second press.
+  Bought answer = co_await AskLobby(request);
+  countsBefore.erase(goods->goodsID);
   if (answer->errorCode != 0)
     throw BuyItemAnsErrorException(static_cast<Kavrin::ErrorCode>(answer->errorCode));
   if (!isFree) co_await ShowCompletion(goods);
@@ -385,7 +356,7 @@ Routine ReplayPurchases() {
     if (!Managers::VyrexIAP().IsInitailized()) co_return;
     DebugLog::KELog("[GetRemainTransactions]");
     auto open = co_await Managers::VyrexIAP().GetRemainTransactions();
-    known.isUnanswered = false;  // what is still open is asked for again
+    known.isUnanswered = false;  // what is still open is asked about again
     if (open->RemainTransactionList.empty()) co_return;
     DebugLog::SendApplicationInsightLog("GetRemainTransactions Count = ",
                                         std::to_string(open->RemainTransactionList.size()));

@@ -214,8 +214,7 @@ TEST(ShopPurchaseTest, AStoreThatFailedAtTheLoginStartsWithAPurchaseAndSellsNoth
   for (int crystals : {220, 340}) {  // what is paid already, then another bag
     failToStart();
     run.PressBuy(kCrystalBag);
-    run.Press("Buy");
-    if (crystals > 220) run.Press("Pay");
+    if (crystals > 220) run.Press("Buy", "Pay");
     EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
     run.CloseAll();
     EXPECT_EQ(run.Me().Crystal(), crystals);
@@ -478,11 +477,11 @@ TEST(ShopPurchaseTest, WhatIsAnsweredLateIsPaidOnceAndCanThenBeBoughtAgain) {
   constexpr int kTicket = 5002;  // 10 crystals
   constexpr double kNever = 0;
   for (int goodsID : {kCrystalBag, kTicket})
-    for (double delay : {24., 30., 50., kNever}) {  // at the next question, or after it
+    for (double delay : {16., 24., 50., kNever}) {
       SCOPED_TRACE(Format("{0} after {1} s", goodsID, delay));
       ShopApp run;
       const bool isInStore = goodsID == kCrystalBag;
-      auto timesBought = [&] { return run.Customer().goods[goodsID].purchaseCount; };
+      int& timesBought = run.Customer().goods[goodsID].purchaseCount;
       run.PressBuy(goodsID);
       if (isInStore) run.Press("Buy");
       run.op.latency = delay;
@@ -492,21 +491,18 @@ TEST(ShopPurchaseTest, WhatIsAnsweredLateIsPaidOnceAndCanThenBeBoughtAgain) {
       run.app.Run(16);
       run.op.latency = 0;
       run.op.FollowRule<BuyItem_Req>();
-      run.op.FollowRule<VerifyTransactions_Req>();
-      EXPECT_TRUE(run.app.TookError("timed out"));
 
       while (run.app.Shows(run.Text("NETWORK_ERROR_TIMEOUT"))) {
+        EXPECT_TRUE(run.app.TookError("timed out"));
         run.Press("OK");
         run.PressBuy(goodsID);
-        run.app.Run(5);
-        if (run.app.Shows("You have bought")) break;  // it came before he asked for it again
-        run.Press("Buy");
         run.app.Until([] { return !Managers::Indicator().IsShow(); }, 60);
         run.app.Run(1);
-        run.app.TookError("timed out");
+        run.op.FollowRule<VerifyTransactions_Req>();  // until here, only this was left unanswered
       }
+      if (delay == kNever && !isInStore) run.Press("Buy");  // the first one was lost
       EXPECT_TRUE(run.Shows("You have bought")) << run.app.ScreenInWords();
-      EXPECT_EQ(timesBought(), 1);
+      EXPECT_EQ(timesBought, 1);
       run.Press("OK");
       if (!isInStore) EXPECT_TRUE(run.Shows(run.Text("SCRATCH_GUIDE")));
 
@@ -516,9 +512,33 @@ TEST(ShopPurchaseTest, WhatIsAnsweredLateIsPaidOnceAndCanThenBeBoughtAgain) {
       run.Press("Buy");
       if (isInStore) run.Press("Pay");
       EXPECT_TRUE(run.Shows("You have bought"));
-      EXPECT_EQ(timesBought(), 2);
+      EXPECT_EQ(timesBought, 2);
       EXPECT_EQ(run.platform.payments.Orders().size(), isInStore ? 2u : 0u);
     }
+}
+
+TEST(ShopPurchaseTest, WhatIsBoughtWhenTheConnectionEndsIsPaidOnce) {
+  constexpr int kTicket = 5002;
+  ShopApp run;
+  run.op.On<BuyItem_Req>([](practice::Session& client, const BuyItem_Req&) {
+    practice::Shop& shop = practice::Shop::Current();
+    shop.Deliver(client, *shop.Find(kTicket), 0);
+    client.Close();
+  });
+  run.PressBuy(kTicket);
+  run.Press("Buy");
+  EXPECT_TRUE(run.Sees("TEXT_SCMHND_SOCKET_ERROR"));
+  run.op.FollowRule<BuyItem_Req>();
+  run.Press("btnConfirm");
+  ASSERT_TRUE(run.Reaches("Scene_Login"));
+  run.Settle();
+  run.Press("Connect again");
+  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  run.app.Run(8);
+  run.CloseAll();
+  run.PressBuy(kTicket);
+  EXPECT_TRUE(run.Shows("You have bought"));
+  EXPECT_EQ(run.Customer().goods[kTicket].purchaseCount, 1);
 }
 
 // The practice operator forgets balances with the run, so each run starts with 100 crystals.
