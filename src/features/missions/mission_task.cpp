@@ -7,6 +7,7 @@
 #include "features/events/slot_name.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_popups.h"
+#include "features/missions/popup_mission.h"
 #include "features/shop/shop_exception_handler.h"
 #include "features/shop/shop_tasks.h"
 #include "features/social/inventory_helper.h"
@@ -88,8 +89,7 @@ Task<MissionDataSource> MissionDataAsync() {
 
 Routine MissionPassAsync(Category category) {
   const std::shared_ptr<void> turn = co_await RunState<PassLoading>().Take();
-  auto pass =
-      co_await AskForSide<ViewMissionPass_Req>(category);  // which is kept wherever it comes
+  auto pass = co_await AskForSide<ViewMissionPass_Req>(category);  // kept wherever it comes
   MissionErrorException::ThrowIfSet(pass->errorCode);
 }
 
@@ -230,6 +230,10 @@ Routine ShowingRefusals(Routine flow) {
     OnMissionErrorException(error);
   } catch (const NotEnoughCurrencyException& error) {
     OpenMissionNotEnoughNotice(error);
+  } catch (const TimeoutError&) {
+    // What he asked for may be paid and come later. Still on sale there, it would be paid twice.
+    Managers::Popup().ClosePopup<PopupMission>();
+    throw;
   }
 }
 

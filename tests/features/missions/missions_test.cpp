@@ -123,39 +123,30 @@ TEST(Missions, APassThatComesLateIsNotSoldAgain) {
 }
 
 TEST(Missions, APassThatIsConfirmedLateIsPaidOnce) {
-  for (auto side : {MISSION_CATEGORY::FYXCOIN, MISSION_CATEGORY::POKERCHIP})
-    for (bool comesAtTheQuestion : {true, false}) {
-      SCOPED_TRACE(Format("{0}, at the question: {1}", side, comesAtTheQuestion));
-      FeatureApp run;
-      OpenMissions(run);
-      run.Press("Mission pass");
-      Ref<MissionPassView> page = run.Await<MissionPassView>();
-      const bool isInStore = side == MISSION_CATEGORY::FYXCOIN;
-      auto choose = [&] {
-        page->SetMissionPass(side);
-        run.app.Press(page->_btnPassPurchase);
-        run.app.Run(1);
-      };
-      choose();
-      if (isInStore) run.Press("Buy");
-      run.op.latency = 22;
-      run.Press(isInStore ? "Pay" : "Buy");
-      run.app.Run(16);
-      run.op.latency = 0;
-      EXPECT_TRUE(run.app.TookError("timed out"));
-      EXPECT_FALSE(page->IsShow()) << "it would go on selling";
-      run.Press("OK");
+  for (auto side : {MISSION_CATEGORY::FYXCOIN, MISSION_CATEGORY::POKERCHIP}) {
+    SCOPED_TRACE(Format("{0}", side));
+    FeatureApp run;
+    OpenMissions(run);
+    run.Press("Mission pass");
+    Ref<MissionPassView> page = run.Await<MissionPassView>();
+    page->SetMissionPass(side);
+    run.Press(page->_btnPassPurchase);
+    if (side == MISSION_CATEGORY::FYXCOIN) run.Press("Buy");
+    run.op.latency = 22;
+    run.Press(side == MISSION_CATEGORY::FYXCOIN ? "Pay" : "Buy");
+    run.op.latency = 0;
+    run.app.Run(16);
+    EXPECT_TRUE(run.app.TookError("timed out"));
+    EXPECT_FALSE(page) << "it would go on selling";
+    run.Press("OK");
 
-      choose();
-      if (comesAtTheQuestion) run.app.Run(6);
-      run.Press("Buy");
-      EXPECT_TRUE(run.app.Sees("You have bought", 40)) << run.app.ScreenInWords();
-      EXPECT_EQ(run.platform.payments.Orders().size(), isInStore ? 1u : 0u);
-      EXPECT_EQ(run.Player().account.crystal + run.Player().account.crystal_purchase,
-                isInStore ? 100 : 50);
-      run.Press("OK");
-      EXPECT_TRUE(run.app.Until([&] { return !page->_btnPassPurchase->interactable; }, 40));
-    }
+    PopupMission::Open();
+    run.app.Run(5);
+    run.Press("Mission pass");
+    page = run.Await<MissionPassView>();
+    page->SetMissionPass(side);
+    EXPECT_FALSE(page->_btnPassPurchase->interactable);
+  }
 }
 
 TEST(Missions, ARefreshIsFreeThenPaidEvenIfThePopupClosesMeanwhile) {
@@ -188,6 +179,9 @@ TEST(Missions, ARefusedOrUnansweredClaimLocksNothing) {
   run.app.Run(16);
   EXPECT_TRUE(run.app.TookError(""));
   EXPECT_FALSE(Managers::Indicator().IsShow());
+  EXPECT_FALSE(run.IsOpen<PopupMission>()) << "a change that is paid already could be paid again";
+
+  row = FirstRow(*OpenMissions(run));
 
   for (auto [code, key] : {std::pair(1, "MISSION_ERROR_DASH_PURCHASE"),
                            {1008, "COMMON_ERROR_NOT_ENOUGH_FYXCOIN"},

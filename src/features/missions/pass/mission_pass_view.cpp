@@ -256,12 +256,7 @@ Routine MissionPassView::RewardAllMissionPassAsync() {
 Routine MissionPassView::PurchasePremiumPassAsync() {
   Held<Kavrin::ShopDisplay> goods = PremiumGoods();
   if (!goods) throw BuyItemAnsErrorException(Kavrin::ErrorCode::ErrorCode_NotFoundData);
-  try {
-    co_await MissionTask::PurchaseMissionPassAsync(goods);
-  } catch (const TimeoutError&) {
-    if (!IsDestroyed()) Hide();  // the pass may be paid and come later
-    throw;
-  }
+  co_await MissionTask::PurchaseMissionPassAsync(goods);
 }
 
 // The goods may come when the purchase has ended and the page is closed, or from the shop.
