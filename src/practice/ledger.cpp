@@ -45,6 +45,10 @@ FIELDS(Community::KeptBox, gifts, nextSeq)
 FIELDS(Customer, offers, periodicItems, hasBought, paidThisMonth, paidLastMonth, lastMonthGrade,
        moneyChargesUsed, vipChargesUsed, chipChargesUsed, insuredMoney, dailyMoney, dailyMoneyEnd,
        day, month, deliveredOrders)
+FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, amounts, freeGames, freeSymbols,
+       gameEvents, belts, addedPay, multiplier, jackpot)
+FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won, travelsUp, collected)
+FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord, step)
 FIELDS(LedgerEntry, balances, standing, safe, items, storageBox, customer, goods, missions, passes,
        attendance, lucky, careers, tableRecords, openRounds)
 

@@ -21,11 +21,6 @@ using Kavrin::Lobby::Slot_Init_Req;
 using Kavrin::Lobby::Slot_Start_Req;
 using Kavrin::Lobby::Slot_Step_Req;
 
-FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, amounts, freeGames, freeSymbols,
-       gameEvents, belts, addedPay, multiplier, jackpot)
-FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won, travelsUp, collected)
-FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord, step)
-
 namespace {
 
 std::string RoundKey(const Player& player, int64_t gameID) {
