@@ -4,45 +4,24 @@ namespace client::practice::kept {
 
 namespace {
 
-struct Refused {
+struct Unwritten {
   std::map<std::string, std::string> texts;  // by path
 };
 
 }  // namespace
 
-std::string PathOf(std::string_view name) {
-  return Format("{0}/practice/{1}.json", files::DataFolder(), name);
-}
-
-bool Write(const std::string& path, std::string_view text) {
+bool Write(const std::string& path, std::string text) {
   // A temporary folder has no next run.
-  const bool isTemporary = App::Current().options.dataFolder.empty();
-  return Try("practice files", [&] {
-    files::Write(path, text, isTemporary ? files::Durable::No : files::Durable::Yes);
-    return true;
+  const auto durable = files::Durable{!App::Current().options.dataFolder.empty()};
+  auto& unwritten = RunState<Unwritten>().texts;
+  unwritten[path] = std::move(text);
+  std::erase_if(unwritten, [&](const auto& file) {
+    return Try("practice files", [&] {
+      files::Write(file.first, file.second, durable);
+      return true;
+    });
   });
-}
-
-bool Save(const std::string& path, std::string text) {
-  auto& refused = RunState<Refused>().texts;
-  const bool isWritten = Write(path, text);
-  if (isWritten)
-    refused.erase(path);
-  else
-    refused[path] = std::move(text);
-  return isWritten;
-}
-
-bool SaveRefused() {
-  auto& refused = RunState<Refused>().texts;
-  std::erase_if(refused, [](const auto& file) { return Write(file.first, file.second); });
-  return refused.empty();
-}
-
-void DeleteUnfinished() {
-  const std::string folder = files::DataFolder() + "/practice/";
-  for (const std::string& name : files::List(folder))
-    if (name.find(".json.part-") != name.npos) files::Delete(folder + name);
+  return !unwritten.contains(path);
 }
 
 void SetAside(const std::string& path, std::string_view damage) {

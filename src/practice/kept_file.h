@@ -7,13 +7,9 @@ namespace client::practice {
 
 namespace kept {
 
-std::string PathOf(std::string_view name);
-// So that it outlasts a power cut. Thread-safe. False: it was refused, and an error is logged.
-bool Write(const std::string& path, std::string_view text);
-// On a full disk the run goes on with what is in memory. SaveRefused tries the file again.
-bool Save(const std::string& path, std::string text);
-bool SaveRefused();       // whether none is left
-void DeleteUnfinished();  // what writes that broke off have left
+// So that it outlasts a power cut. On a full disk the answer is false, the run goes on with what is
+// in memory, and each later call tries the file again.
+bool Write(const std::string& path, std::string text);
 void SetAside(const std::string& path, std::string_view damage);
 
 }  // namespace kept
@@ -22,7 +18,7 @@ template <class T>
 struct KeptFile {
   const char* name;
 
-  std::string Path() const { return kept::PathOf(name); }
+  std::string Path() const { return files::DataFolder() + "/practice/" + name + ".json"; }
   // A file that is damaged is set aside, and the feature begins anew.
   T Read() const {
     const std::optional<std::string> text = files::Read(Path());
@@ -33,7 +29,7 @@ struct KeptFile {
       return T();
     }
   }
-  bool Write(const T& records) const { return kept::Save(Path(), WriteRecord(records)); }
+  bool Write(const T& records) const { return kept::Write(Path(), WriteRecord(records)); }
 };
 
 }  // namespace client::practice

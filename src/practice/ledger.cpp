@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <future>
-
 #include "app/hub/my_info.h"
 #include "engine/content/word_table.h"
 #include "engine/text/format.h"
@@ -135,73 +133,40 @@ std::map<std::string, LedgerEntry> Ledger() {
 
 // --- saving -------------------------------------------------------------------------------------
 
-// What one save writes, in this order: the texts of the files by their paths.
-using Files = std::vector<std::pair<std::string, std::string>>;
-
 struct Saving {
   bool keepsTime = false;
-  bool isDue = false;           // somebody has paid for what he got since the last save
-  std::future<bool> isWritten;  // of the save that is under way
-  int64_t lastStop = -1;        // the frame at which fast time has stopped
+  bool isDue = false;  // somebody has paid for what he got since the last save
 };
 
-// The clock comes first: with an older one, what is in the ledger would begin in the future.
-Files FilesToSave() {
-  Files files;
-  const int64_t secondsAhead = std::max<int64_t>(WallSeconds() - std::time(nullptr), 0);
-  if (RunState<Saving>().keepsTime)
-    files.emplace_back(kSecondsAhead.Path(), WriteRecord(secondsAhead));
-  if (auto ledger = Ledger(); !ledger.empty())
-    files.emplace_back(kLedger.Path(), WriteRecord(ledger));
-  return files;
-}
-
-bool WriteAll(const Files& files) {
-  return std::ranges::all_of(files,
-                             [](auto& each) { return kept::Write(each.first, each.second); });
-}
-
-// In a thread of its own, since a disk may take longer than a frame.
-void BeginToSave() {
+bool Save() {
   Saving& saving = RunState<Saving>();
-  if (saving.isWritten.valid()) return;
   saving.isDue = false;
-  saving.isWritten = std::async(std::launch::async, WriteAll, FilesToSave());
-}
-
-void SaveAtStop() {
-  if (std::exchange(RunState<Saving>().lastStop, Clock::Frame()) != Clock::Frame()) BeginToSave();
+  const int64_t secondsAhead = std::max<int64_t>(WallSeconds() - std::time(nullptr), 0);
+  const std::map<std::string, LedgerEntry> ledger = Ledger();
+  // The clock comes first: with an older one, what is in the ledger would begin in the future.
+  const bool isSaved = (!saving.keepsTime || kSecondsAhead.Write(secondsAhead)) &&
+                       (ledger.empty() || kLedger.Write(ledger));
+  if (isSaved) PlatformService::Current().payments.CloseTaken();
+  return isSaved;
 }
 
 Routine SaveNowAndThen() {
   constexpr double kSecondsBetweenSaves = 60;
-  Saving& saving = RunState<Saving>();
-  auto isDone = [&] {
-    return saving.isWritten.valid() &&
-           saving.isWritten.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-  };
   // Virtual time would pass the minutes too fast.
   const bool isTimed = !App::Current().options.virtualTime;
-  for (double next = kSecondsBetweenSaves;; next = Clock::Real() + kSecondsBetweenSaves) {
-    co_await Until([&] { return isDone() || saving.isDue || (isTimed && Clock::Real() >= next); });
-    BeginToSave();
-    co_await Until(isDone);
-    const bool isWritten = saving.isWritten.get();
-    kept::SaveRefused();
-    if (isWritten && !saving.isDue) PlatformService::Current().payments.CloseTaken();
+  while (true) {
+    const double next = Clock::Real() + kSecondsBetweenSaves;
+    co_await Until([&] { return RunState<Saving>().isDue || (isTimed && Clock::Real() >= next); });
+    Save();
   }
 }
 
 void SaveAtTheEnd() {
-  Saving& saving = RunState<Saving>();
-  if (saving.isWritten.valid()) saving.isWritten.wait();
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
     const Player& player = Operator::Current().Player(account.pid);
     if (auto table = Tables::Current().TableOf(player)) table->NotePaidHand(player);
   }
-  const bool isWritten = WriteAll(FilesToSave());
-  if (isWritten) PlatformService::Current().payments.CloseTaken();
-  if (!kept::SaveRefused() || !isWritten)
+  if (!Save())
     fmt::print(stderr, "{}\n",
                Say("What has changed since the last save is lost: {0} can't be written.",
                    files::DataFolder()));
@@ -215,7 +180,6 @@ void KeepTimeBetweenRuns() {
 }
 
 void KeepBalancesBetweenRuns() {
-  kept::DeleteUnfinished();
   Payments& payments = PlatformService::Current().payments;
   const auto olderRounds = kOlderRounds.Read();
   for (auto& [pid, entry] : kLedger.Read()) {
@@ -242,7 +206,7 @@ void KeepBalancesBetweenRuns() {
   }
   payments.saveGoods = [] { RunState<Saving>().isDue = true; };
   Forget(SaveNowAndThen());
-  RunState<FastTime>().OnStop.Add(SaveAtStop);
+  RunState<FastTime>().OnStop.Add([] { Save(); });
   App::Current().OnQuit.Add(SaveAtTheEnd);
 }
 

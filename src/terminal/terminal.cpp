@@ -62,11 +62,13 @@ class Loop : public Object {
     App& app = App::Current();
     bool fast = app.options.virtualTime;
     auto last = Time::now();
+    int64_t lastStop = -1;  // its frame
     while (!app.IsQuitting() && !signal_) {
       std::chrono::duration<double> frame(1.0 / std::max(app.targetFrameRate, 1));
       auto due = last + std::chrono::duration_cast<Time::duration>(frame);
       auto left = std::chrono::ceil<std::chrono::milliseconds>(due - Time::now()).count();
-      if (fast && IsIdle()) RunState<FastTime>().OnStop.Raise();
+      if (fast && IsIdle() && std::exchange(lastStop, Clock::Frame()) != Clock::Frame())
+        RunState<FastTime>().OnStop.Raise();
       Wait(fast ? (IsIdle() ? -1 : 0) : static_cast<int>(std::max<int64_t>(left, 0)));
       auto now = Time::now();
       if (!fast && now < due) continue;

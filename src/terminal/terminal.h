@@ -14,7 +14,7 @@ void HoldSignals();
 
 // Fast time stops wherever it waits for the player's next command.
 struct FastTime {
-  Event<> OnStop;  // at least once for each stop
+  Event<> OnStop;
 };
 
 // What outlives the application: its end may log errors, and a script goes on after "restart".
