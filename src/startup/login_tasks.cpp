@@ -82,10 +82,13 @@ Routine GetLobbyServerInfo(std::string pid) {
                             .url = url,
                             .headers = {{"Content-Type", "application/json"}},
                             .body = Json::Object({{"user", Json::Object({{"id", pid}})}}).Write()};
-  HttpAnswer answer = co_await Http::Send(request);
-  if (!answer.Ok()) answer = co_await Http::Send(request);
+  HttpAnswer answer;
+  Patience patience;
+  auto isEmpty = [&] { return answer.Ok() && text::IsBlank(answer.body); };
+  do answer = co_await Http::Send(request);
+  while ((answer.IsBusy() || isEmpty()) && co_await patience.Wait());
   if (!answer.Ok()) DebugLog::KELog(url + " : " + answer.error);
-  if (!answer.Ok() || text::IsBlank(answer.body)) throw GetLobbyServerInfoException();
+  if (!answer.Ok() || isEmpty()) throw GetLobbyServerInfoException();
   Json document = Json::Parse(answer.body);
   if (text::ToLower(document.At("success").Text()) != "true") throw GetLobbyServerInfoException();
   const Json& server = document.At("result");
@@ -101,14 +104,18 @@ Routine GetLobbyServerInfo(std::string pid) {
 Routine ConnectLobbyServer() {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
   DebugLog::KELog(fmt::format("[ConnectLobbyServer] IP = {} PORT = {}", lobby.LSIP, lobby.LSPort));
-  lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobby;
-  lobby.LSConnect();
-  double end = Clock::Game() + 10;
-  co_await Until([end] {
-    if (Managers::LobbyNetwork().IsLSConnected()) return true;
-    if (Clock::Game() >= end) throw TimeoutError();
-    return false;
-  });
+  const double end = Clock::Game() + 10;
+  Patience patience;  // a server that starts anew refuses connections for a moment
+  do {
+    lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobby;
+    lobby.LSConnect();
+    co_await Until([&] {
+      if (Clock::Game() >= end) throw TimeoutError();
+      return lobby.IsLSConnected() || !lobby.IsLSSocketActive();
+    });
+    if (lobby.IsLSConnected()) co_return;
+  } while (co_await patience.Wait());
+  throw TimeoutError();
 }
 
 Routine GetOneTimeToken(std::string pid) {

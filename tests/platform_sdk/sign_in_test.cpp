@@ -86,7 +86,7 @@ TEST(SignInTest, TheNextRunSignsTheSameGuestIn) {
 }
 
 // He would be shown the sign-in buttons, and could begin another account there.
-TEST(SignInTest, OneBusyAnswerAtTheNextStartDoesNotSignTheGuestOut) {
+TEST(SignInTest, ABusyServiceAtTheNextStartDoesNotSignTheGuestOut) {
   const AppOptions options{.dataFolder = testing::TempDir() + "sign_in_busy"};
   std::filesystem::remove_all(options.dataFolder);
   std::string pid;
@@ -98,7 +98,7 @@ TEST(SignInTest, OneBusyAnswerAtTheNextStartDoesNotSignTheGuestOut) {
   for (const char* body : {"<html>", R"({"message":"busy"})", ""}) {
     PlatformApp run(options);
     run.service.Disturb(
-        "/RefreshToken", [&](auto& answer) { answer = {.status = 503, .body = body}; }, 1);
+        "/RefreshToken", [&](auto& answer) { answer = {.status = 503, .body = body}; }, 2);
     EXPECT_EQ(run.Start()->_AuthResult->PlayFabId, pid) << body;
     run.app.TookError("");  // unreadable answers are in the log
   }

@@ -14,6 +14,7 @@
 #include "features/shop/shop_datas.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
 #include "net/network_controller_lobby.h"
+#include "net/raw_socket_connector.h"
 #include "platform_sdk/web_view_types.h"
 #include "practice/platform/phone.h"
 #include "practice/profile/profiles.h"
@@ -34,6 +35,7 @@
 #include "protocol/Kavrin/THIRDAUTHSTATE.h"
 #include "startup/game_start_manager.h"
 #include "startup/login_datas.h"
+#include "startup/login_tasks.h"
 #include "startup/start_app.h"
 
 namespace client {
@@ -266,9 +268,60 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   EXPECT_FALSE(isBusy());
 }
 
+// As while the operator's servers start anew: each is away for its first second and a half.
+TEST(Login, AShortOutageOnlyDelaysTheLobby) {
+  const std::string folder = testing::TempDir() + "/outage";
+  files::Delete(folder);
+  std::string pid;
+  {
+    StartApp start(folder);
+    start.SignIn();
+    ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+    pid = MyInfo::Instance().PID();
+  }
+  const practice::WebService::Disturbance troubles[] = {
+      [](auto& answer) { answer = {.status = 503}; },
+      [](auto& answer) { answer.cutAt = answer.body.size() / 2; },
+  };
+  for (const auto& trouble : troubles) {
+    SCOPED_TRACE(&trouble - troubles);
+    StartApp start(folder);
+    for (const char* address : {"/zone.json", "_1.0.0.json", "/global_config.json", "/Urlist",
+                                "/RefreshToken", "/lobby", "/BundleConfig.json"}) {
+      const practice::WebService::Disturbance isAway = [=, end = 0.0](auto& answer) mutable {
+        if (end == 0) end = Clock::Real() + 1.5;
+        if (Clock::Real() < end) trouble(answer);
+      };
+      start.content.Disturb(address, isAway);
+      start.platform.Disturb(address, isAway);
+    }
+    start.Start();
+    EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+    EXPECT_EQ(MyInfo::Instance().PID(), pid);
+    start.app.TookError("");  // unreadable answers are in the log
+  }
+}
+
+TEST(Login, ALobbyServerThatStartsAnewIsWaitedFor) {
+  using BaseConnector::SocketListener;
+  StartApp start;
+  start.app.Step();
+  NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  lobby.LSIP = "127.0.0.1";
+  lobby.LSPort = SocketListener(nullptr).Port();  // closed again
+  const RoutineHandle connecting = Forget(LoginTasks::ConnectLobbyServer());
+  start.app.Run(1.5);
+  EXPECT_FALSE(lobby.IsLSSocketActive()) << "it has refused";
+  std::shared_ptr<BaseConnector::RawSocketConnector> accepted;
+  const SocketListener server([&](auto client) { accepted = client; }, lobby.LSPort);
+  start.app.Run(1);
+  EXPECT_TRUE(lobby.IsLSConnected());
+  EXPECT_FALSE(connecting.IsRunning());
+}
+
 TEST(Login, SilentOrBusyWebServicesOnlyDelayTheLobby) {
   StartApp start;
-  start.content.Disturb("/lobby", [](auto& answer) { answer.status = 503; }, 1);
+  start.content.Disturb("/lobby", [](auto& answer) { answer.body.clear(); }, 1);
   auto fallSilent = [](auto& answer) { answer.never = true; };
   start.platform.Disturb("/DeviceTerms", fallSilent);
   for (const char* machines : {"_S2.json", "_HD.json", "_Info.json"})

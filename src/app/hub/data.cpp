@@ -156,7 +156,10 @@ Routine DataManager::LoadWhitelistData() {
   if (!Config().ZoneData) co_return;
   std::string url = FileUrl(Config().ZoneData->Maintenance.WhiteList);
   DebugLog::KELog("LoadWhitelistData() : " + url);
-  HttpAnswer answer = co_await Http::Send({.url = url});
+  HttpAnswer answer;
+  Patience patience;  // without the list the application ends
+  do answer = co_await Http::Send({.url = url});
+  while (answer.IsBusy() && co_await patience.Wait());
   if (!answer.Ok()) co_return;
   for (const std::string& line : text::Split(answer.body, "\n"))
     if (std::string_view key = text::Trim(line); !key.empty())
@@ -184,12 +187,13 @@ template <class T>
 Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(const T&)> match,
                                         std::function<void(T)> callback, bool isRequired) {
   DebugLog::KELog(Format("LoadDataByPlatform<{0}> : {1}", T::StaticClass().name, url));
-  // For a file that isn't required the player waits, and shall not wait for minutes.
+  // For a file that isn't required the player waits, and shall not wait for long.
   const HttpRequest request{.url = url, .timeout = isRequired ? 0.0 : 5.0};
   for (;;) {
-    HttpAnswer answer = co_await Http::Send(request);
-    for (int attempt = 1; attempt < 3 && !answer.Ok(); ++attempt)
-      answer = co_await Http::Send(request);
+    HttpAnswer answer;
+    Patience patience(isRequired ? 10 : 0);
+    do answer = co_await Http::Send(request);
+    while (answer.IsBusy() && co_await patience.Wait());
     if (!answer.Ok()) DebugLog::KELog(url + " : " + answer.error);
     std::vector<T> records;
     if (answer.Ok()) try {

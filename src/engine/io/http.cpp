@@ -490,6 +490,14 @@ std::string_view HttpAnswer::Header(std::string_view name) const {
   return {};
 }
 
+Task<bool> Patience::Wait() {
+  const double now = Clock::Real();
+  if (!end_) end_ = now + seconds_;
+  if (now + pause_ > *end_) co_return false;
+  co_await RealSeconds(std::exchange(pause_, 3 * pause_));
+  co_return true;
+}
+
 // --- the handle ---------------------------------------------------------------------------------
 
 bool detail::HttpIsDone::operator()() const { return !state || state->done; }

@@ -7,6 +7,7 @@
 // Addresses are https; plain http reaches only this machine, and "file://" only the data and
 // content folders. Certificates are always checked.
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -50,6 +51,8 @@ struct HttpAnswer {
   HttpHeaders headers;
 
   bool Ok() const { return failure == HttpFailure::None; }
+  // The service may answer in a moment. All else is its answer, and would be the same again.
+  bool IsBusy() const { return failure == HttpFailure::Connection || status >= 500; }
   std::string_view Header(std::string_view name) const;  // in any case; empty if absent
 };
 
@@ -96,6 +99,23 @@ struct Http {
   // Whether nobody on the way can read what goes to that address: https, or http to this machine.
   // Requests go to no other; a page that gets a secret should neither.
   static bool IsPrivate(std::string_view url);
+};
+
+// The pauses before a service that is busy is asked again, as while it starts anew:
+//
+//   Patience patience;
+//   do answer = co_await Http::Send(request);
+//   while (answer.IsBusy() && co_await patience.Wait());
+class Patience {
+ public:
+  // The last question begins at most so long after the first failure. With 0 it follows at once.
+  explicit Patience(double seconds = 10) : seconds_(seconds), pause_(seconds / 5) {}
+  // Each pause is longer than the last. False: it has been asked often enough.
+  Task<bool> Wait();
+
+ private:
+  double seconds_, pause_;
+  std::optional<double> end_;
 };
 
 }  // namespace engine

@@ -137,11 +137,12 @@ Task<AuthResult> Auth::AutoLogin() {
       platform == Platform::None ? nullptr : GetTargetClass(platform);
   if (!provider)
     co_return AuthResult{Result::Fail(Result::Error_Vyrex, "lastLoginProvider not found")};
-  AuthResult result = co_await provider->AutoLogin();
   // A busy service or a lost answer must not lead the player to the sign-in buttons, where another
   // account can begin. A refusal has a code.
-  if (result.detailCode == static_cast<int>(DetailCode::NotDefined))
-    result = co_await provider->AutoLogin();
+  AuthResult result;
+  Patience patience;
+  do result = co_await provider->AutoLogin();
+  while (result.detailCode == static_cast<int>(DetailCode::NotDefined) && co_await patience.Wait());
   co_return result;
 }
 

@@ -36,7 +36,7 @@ class DataTest : public testing::Test {
   // Whether the load came to its end.
   bool Load(Routine load) {
     RoutineHandle running = Forget(std::move(load));
-    return app.Until([&] { return !running.IsRunning(); }, 3);
+    return app.Until([&] { return !running.IsRunning(); }, 12);
   }
   // Confirms the open error popup, and returns which it was.
   std::string ConfirmError() {
@@ -119,7 +119,7 @@ TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
 TEST_F(DataTest, TheMessageOfALoadThatWasStoppedEndsNothing) {
   server.Disturb(".json", [](auto& answer) { answer.status = 500; });
   RoutineHandle load = Forget(data.LoadConfigData());
-  app.Run(1);
+  app.Run(9);
   load.Stop();
   EXPECT_EQ(ConfirmError(), "0x000032C8");
   EXPECT_FALSE(app->IsQuitting());

@@ -38,6 +38,46 @@ TEST(HttpServer, AnswersWellOrBadlyAsItIsTold) {
   EXPECT_FALSE(none.IsDone());
 }
 
+TEST(Patience, ABusyServiceIsAskedAgainWithGrowingPauses) {
+  using Answer = HttpServer::Answer;
+  struct {
+    const char* name;
+    Answer trouble;
+    double busyFor, patience;
+    std::vector<double> asked;  // after so many seconds
+    bool isAnswered;
+  } cases[] = {
+      {"a second's outage", {.status = 503}, 1.5, 10, {0, 2}, true},
+      {"a longer one", {.status = 500}, 5, 10, {0, 2, 8}, true},
+      {"no end", {.status = 503}, 100, 10, {0, 2, 8}, false},
+      {"broken off", {.body = "half", .cutAt = 2}, 1, 10, {0, 2}, true},
+      {"a lost answer, noticed late", {.never = true}, 1, 10, {0, 22}, true},
+      {"silence", {.never = true}, 100, 10, {0, 22}, false},
+      {"a refusal", {.status = 404}, 1, 10, {0}, false},
+      {"somebody waits", {.status = 503}, 100, 0, {0, 0}, false},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    TestApp app;
+    const double begin = Clock::Real();
+    std::vector<double> asked;
+    HttpServer server([&](const HttpServer::Request&) -> Answer {
+      asked.push_back(std::floor(Clock::Real() - begin));
+      return Clock::Real() - begin < each.busyFor ? each.trouble : Answer{.body = "here I am"};
+    });
+    HttpAnswer answer;
+    auto ask = [&]() -> Routine {
+      Patience patience(each.patience);
+      do answer = co_await Http::Send({.url = server.Url(), .timeout = 20});
+      while (answer.IsBusy() && co_await patience.Wait());
+    };
+    RoutineHandle asking = Forget(ask());
+    EXPECT_TRUE(app.Until([&] { return !asking.IsRunning(); }, 60));
+    EXPECT_EQ(asked, each.asked);
+    EXPECT_EQ(answer.Ok(), each.isAnswered);
+  }
+}
+
 // In real time sockets have a thread of their own; handlers stay on the main thread.
 TEST(HttpServer, HandlersRunOnTheMainThread) {
   App app({.quiet = true});
