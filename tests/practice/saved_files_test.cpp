@@ -12,6 +12,7 @@
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "practice/social/community.h"
+#include "practice/tables/blackjack/blackjack_table.h"
 #include "protocol/Kavrin/Lobby/GiftBagRewardAll_Req.h"
 #include "tables/table_app.h"
 #include "terminal/terminal.h"
@@ -174,6 +175,38 @@ TEST(PracticeFiles, AGiftThatComesDuringAHandOutlastsIt) {
     TestApp app({.dataFolder = folder});
     KeepBalancesBetweenRuns();
     EXPECT_EQ(Operator::Current().Player(pid).account.coin, before + 700);
+  }
+  files::Delete(folder);
+}
+
+TEST(PracticeFiles, AStakeComesBackAlsoToWhoSatDownDuringTheBets) {
+  const std::string folder = testing::TempDir() + "stake";
+  std::string pid;
+  int64_t before = 0;
+  {
+    TableApp run({.dataFolder = folder});
+    KeepBalancesBetweenRuns();
+    pid = run.Me().account.pid;
+    before = run.Me().account.coin;
+    const int64_t room =
+        run.house.Open({.gameCode = GAME_CODE_BLACKJACK, .channel = 3, .players = 2}).rid;
+    ASSERT_TRUE(
+        run.Enter({GAME_CODE_BLACKJACK, TableApp::Way::ROOM_REQUEST_TYPE_ENTER_OBSERVER, room}));
+    run.app.SetLocale("en");
+    ASSERT_TRUE(run.PlaysHands(1));
+    using enum Kavrin::BlackJack::TBLACKJACKT_GAME_STATE;
+    ASSERT_TRUE(run.app.Until(
+        [&] { return run.Table<BlackjackTable>()->state == TBLACKJACKT_GAME_STATE_BETTIME; }, 60));
+    run.app.Press("Take seat 5");
+    run.app.Run(0.3);
+    run.app.Press("Bet");
+    run.app.Run(0.5);
+    EXPECT_LT(run.Me().account.coin, before);
+  }
+  {
+    TestApp app({.dataFolder = folder});
+    KeepBalancesBetweenRuns();
+    EXPECT_EQ(Operator::Current().Player(pid).account.coin, before);
   }
   files::Delete(folder);
 }

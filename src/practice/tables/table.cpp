@@ -346,7 +346,7 @@ Routine Table::Run(std::shared_ptr<Table> table) {
       table->luck.Stack(situation.stack);
       for (const LobbySituation& known : LobbySituations())
         if (table->Is(known.name)) Forget(SendLobbySituation(table, known));
-      for (const GuestPtr& guest : table->Players())
+      for (const GuestPtr& guest : table->guests_)  // who watches may sit down and bet
         if (!guest->IsComputer())
           guest->chipsBeforeHand = guest->chipsAtDeal_ = table->Chips(*guest);
       co_await table->PlayHand();
