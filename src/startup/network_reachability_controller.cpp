@@ -61,14 +61,21 @@ Routine NetworkReachabilityController::WatchNetwork() {
     }
     if (!lobby->IsConnected()) continue;
 
-    // A new network has its address before its name server, or first wants a page to be agreed to.
-    const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
-    const HttpRequest anything{
-        .method = "HEAD", .url = Managers::Data().Config().CDNUrl, .timeout = 5};
-    while ((co_await Http::Send(anything)).status == 0) co_await RealSeconds(1);
-    device.reachability = network;
-    CheckReachability();  // or whoever waits for the network begins a login of his own
-    co_await While([&] { return lobby->IsConnected(); });  // until a login has closed it
+    auto isLoggingIn = [] {
+      return LoginManager::IsLoginUnderWay() && !Managers::LobbyNetwork().IsLSConnected();
+    };
+    do {
+      // A new network has its address before its name server, or first wants its page agreed to.
+      const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
+      const HttpRequest anything{
+          .method = "HEAD", .url = Managers::Data().Config().CDNUrl, .timeout = 5};
+      while ((co_await Http::Send(anything)).status == 0) co_await RealSeconds(1);
+      const std::string way = device.addressTowards(server);
+      device.reachability = network;
+      CheckReachability();  // or whoever waits for the network begins a login of his own
+      co_await While([&] { return lobby->IsConnected(); });  // until a login has closed it
+      co_await While([&] { return isLoggingIn() && device.addressTowards(server) == way; });
+    } while (isLoggingIn());  // the network has gone again, and that login could only fail
   }
 }
 

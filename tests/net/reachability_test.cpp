@@ -30,13 +30,14 @@ class TestLoginManager : public LoginManager {
   COMPONENT(TestLoginManager, LoginManager)
  public:
   int logins = 0;
+  bool isSlow = false;
 
  protected:
   Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) override {
     EXPECT_TRUE(isIncludePatch);
     EXPECT_FALSE(SelfVerifyComplete);
     ++logins;
-    return {};
+    co_await While([this] { return isSlow; });
   }
 };
 FIELDS(TestLoginManager)
@@ -196,6 +197,21 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
   app.Run(7);
   EXPECT_EQ(login->logins, 2);
   EXPECT_FALSE(Managers::Indicator().IsShow());
+
+  ASSERT_TRUE(app.ConnectLobby());
+  app.Run(2);
+  login->isSlow = true;
+  own = {"10.0.0.5"}, here = "10.0.0.5";
+  app.Run(7);
+  EXPECT_EQ(login->logins, 3);
+  content.Disturb("", [](auto& answer) { answer.never = true; });
+  own = {}, here = "";
+  app.Run(20);
+  EXPECT_FALSE(LoginManager::IsLoginUnderWay()) << "the network has gone again during the login";
+  content.DisturbNothing();
+  own = {"10.0.0.5"}, here = "10.0.0.5";
+  app.Run(7);
+  EXPECT_EQ(login->logins, 4);
 }
 
 TEST_F(ReachabilityTest, InTheBackground) {
