@@ -114,6 +114,7 @@ Routine ConnectLobbyServer() {
       return lobby.IsLSConnected() || !lobby.IsLSSocketActive();
     });
     if (lobby.IsLSConnected()) co_return;
+    CloseConnectionNotice();  // a gateway accepts the connection first, and then hangs up
   } while (co_await patience.Wait());
   throw TimeoutError();
 }

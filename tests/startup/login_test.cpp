@@ -305,13 +305,14 @@ TEST(Login, AShortOutageOnlyDelaysTheLobby) {
 TEST(Login, ALobbyServerThatStartsAnewIsWaitedFor) {
   using BaseConnector::SocketListener;
   StartApp start;
-  start.app.Step();
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  start.app.Step();
   lobby.LSIP = "127.0.0.1";
   lobby.LSPort = SocketListener(nullptr).Port();  // closed again
   const RoutineHandle connecting = Forget(LoginTasks::ConnectLobbyServer());
   start.app.Run(1.5);
   EXPECT_FALSE(lobby.IsLSSocketActive()) << "it has refused";
+  EXPECT_TRUE(Managers::Popup().PopupList.empty());
   std::shared_ptr<BaseConnector::RawSocketConnector> accepted;
   const SocketListener server([&](auto client) { accepted = client; }, lobby.LSPort);
   start.app.Run(1);
