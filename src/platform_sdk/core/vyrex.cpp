@@ -60,12 +60,10 @@ void LogStart(const std::string& detailId, const char* what, const std::string& 
   Log::SendVyrexLog("vyrex_init", detailId, Json::Object({{what, error}, {"content", content}}));
 }
 
-// Tries the delivery network three times, then its origin server twice. Without the list the
-// application ends.
+// Tries the delivery network three times, then its origin server twice.
 Task<Result> LoadEndpoints() {
   const client::Settings::PlatformService& service = client::Settings::Current().platformService;
   std::string path = text::Replace(VYREX_CONFIG_URL_TAIL, "{0}", Util::TitleId());
-  Patience patience;
   for (int retries = VYREX_CONFIG_URL_RETRY_COUNT;; --retries) {
     HttpAnswer answer = co_await VyrexHttp::MakeApiCall(
         {.url = (retries > 0 ? service.configUrl : service.originConfigUrl) + path, .timeout = 10});
@@ -86,7 +84,8 @@ Task<Result> LoadEndpoints() {
       co_return StartFailed(error);
     }
     LogStart("retry_" + std::to_string(retries), "error", error, answer.body);
-    if (answer.IsBusy()) co_await patience.Wait();
+    // Without the list the application ends, and all of them may be busy for a moment.
+    if (retries == 0 && answer.IsBusy()) co_await RealSeconds(3);
   }
 }
 
