@@ -193,6 +193,17 @@ TEST(PokerRoom, AProfileRemembersTheHandsOfOtherRooms) {
   run.app.Press("Fold");  // the table stays usable beside it
 }
 
+TEST(PokerRoom, OnesOwnProfileMakesWayForTheChoiceOfCards) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.app.Sees("Start", 60));
+  run.View().Show_PlayerPopupInfo(0);
+  ASSERT_TRUE(run.app.Sees("Screenshot", 2));
+  run.View().Button_GameStart->Click();
+  ASSERT_TRUE(run.app.Sees("Choose a card to discard", 30));
+  run.app.Press("Card 1");
+}
+
 TEST(PokerRoom, MovesToAnotherRoom) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));

@@ -69,6 +69,7 @@ void SevenCardController::ShowSelectCardWindow(bool show) {
   SetShown(Popup_SelectCard, show);
   Ref<SelectCardController> window = PartOf<SelectCardController>(Popup_SelectCard);
   if (!window || !show) return;
+  Managers::Popup().ClosePopup(Game().ownProfilePopup);  // it would lie on the cards
   SetShown(window, true);
   window->pController = this;
   window->Initialize();
