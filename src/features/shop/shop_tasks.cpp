@@ -299,7 +299,10 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
 
 Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
   auto& [countsBefore, latestAnswer] = MyUnanswered();
-  if (co_await HaveComeLate(goods)) co_return latestAnswer;
+  if (co_await HaveComeLate(goods)) {  // a lottery's prize is only in the answer about it
+    const bool isKnown = latestAnswer && latestAnswer->userShopGoods.goodsID == goods->goodsID;
+    co_return isKnown ? latestAnswer : nullptr;
+  }
   MyInfo& me = MyInfo::Instance();
   if (me.GetCurrencyByPriceType(goods->priceType) < goods->price)
     throw NotEnoughCurrencyException(goods->priceType);

@@ -517,6 +517,26 @@ TEST(ShopPurchaseTest, WhatIsAnsweredLateIsPaidOnceAndCanThenBeBoughtAgain) {
     }
 }
 
+TEST(ShopPurchaseTest, ATicketThatCameLateDoesNotShowThePrizeOfTheNext) {
+  constexpr int kSilver = 5002, kGold = 5003;
+  ShopApp run;
+  run.PressBuy(kSilver);
+  run.op.latency = 20;
+  run.Press("Buy");
+  run.op.latency = 0;
+  run.app.Run(25);
+  EXPECT_TRUE(run.app.TookError("timed out"));
+  run.CloseAll();
+  run.PressBuy(kGold);
+  run.Press("Buy", "OK");
+  EXPECT_TRUE(run.Shows(run.Text("SCRATCH_GUIDE")));
+  run.CloseAll();
+  run.PressBuy(kSilver);
+  EXPECT_TRUE(run.Shows("You have bought Silver ticket."));
+  run.Press("OK");
+  EXPECT_FALSE(run.app.Shows(run.Text("SCRATCH_GUIDE")));
+}
+
 TEST(ShopPurchaseTest, WhatIsBoughtWhenTheConnectionEndsIsPaidOnce) {
   constexpr int kTicket = 5002;
   ShopApp run;
