@@ -89,7 +89,7 @@ Task<MissionDataSource> MissionDataAsync() {
 
 Routine MissionPassAsync(Category category) {
   const std::shared_ptr<void> turn = co_await RunState<PassLoading>().Take();
-  auto pass = co_await AskForSide<ViewMissionPass_Req>(category);  // kept wherever it comes
+  auto pass = co_await AskForSide<ViewMissionPass_Req>(category);  // ON_LOBBY stores it
   MissionErrorException::ThrowIfSet(pass->errorCode);
 }
 
