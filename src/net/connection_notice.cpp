@@ -1,7 +1,9 @@
 #include "net/connection_notice.h"
 
 #include "app/hub/managers.h"
+#include "app/popups/loading.h"
 #include "app/popups/popup_common_msg.h"
+#include "app/texts/localize.h"
 
 namespace client {
 
@@ -24,6 +26,22 @@ void CloseConnectionNotice() {
   notice->Gone.Set();  // it may yet be waiting to open
   for (const Ref<PopupBase>& popup : std::vector(Managers::Popup().PopupList))
     if (popup && popup->paramBase == notice) Managers::Popup().ClosePopup(popup);
+}
+
+OutageNotice::~OutageNotice() {
+  if (indicator_ && !wasBusy_) indicator_->ShowLoading(false);
+}
+
+Routine OutageNotice::Show() {
+  if (!indicator_) {
+    indicator_ = &Managers::Indicator();
+    wasBusy_ = indicator_->IsShow();
+  }
+  ShowConnectionNotice(LocalizeWapper::GetString("TEXT_NC_LOGIN_ANS_E107"), nullptr);
+  const auto notice = RunState<LatestNotice>().param;
+  co_await notice->Gone;  // another message can take its place
+  indicator_->ShowLoading(true);
+  indicator_->SetCheckTime(false);  // a silent service takes longer
 }
 
 }  // namespace client

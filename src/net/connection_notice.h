@@ -5,7 +5,28 @@
 
 namespace client {
 
+class Loading;
+
 void ShowConnectionNotice(std::string text, std::function<void()> onConfirm, int errorCode = 0);
 void CloseConnectionNotice();
+
+// Tells the player that a service is busy that he can't go on without, for as long as it is:
+//
+//   OutageNotice outage;
+//   while ((answer = co_await Http::Send(request)).IsBusy()) co_await outage.Show();
+//
+// His OK asks again. Until the next notice, or the end of this object, the screen shows that it is
+// busy, and takes no touches.
+class OutageNotice {
+ public:
+  OutageNotice() = default;
+  OutageNotice(const OutageNotice&) = delete;
+  ~OutageNotice();
+  Routine Show();
+
+ private:
+  Ref<Loading> indicator_;
+  bool wasBusy_ = false;  // a new login in the lobby, which shows it until its end
+};
 
 }  // namespace client

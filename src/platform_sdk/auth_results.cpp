@@ -76,6 +76,9 @@ void VyrexFailResult::InitWithJsonDict(const Json& answer) {
                       text::Parse<int>(restriction["wrongPasswordAttempt"].Text()).value_or(0)};
 }
 
+bool VyrexFailResult::HasCode() const {
+  return !errorCode.empty() && errorCode != EnumName(DetailCode::NotDefined);
+}
 int VyrexFailResult::GetErrorCode() const {
   return static_cast<int>(ParseEnum<DetailCode>(errorCode).value_or(DetailCode::Success));
 }

@@ -60,9 +60,11 @@ struct VyrexAuthFailResponse {
 struct VyrexFailResult : VyrexAuthResult {
   std::string errorCode = "NotDefined", errorMessage;
   std::optional<RestrictData> restrictData;
+  bool isBusy = false;  // see Result
   void InitWithJsonString(std::string_view text) override;
   void InitWithJsonDict(const Json& answer) override;
   int GetErrorCode() const;  // a member of DetailCode by its name, or any number; else 0
+  bool HasCode() const;      // of the service's own
 };
 struct VyrexNotSupportResult : VyrexFailResult {
   VyrexNotSupportResult();
@@ -103,6 +105,11 @@ struct AuthResult : Result {
 struct LinkResult : AuthResult {
   Platform linkPlatform = Platform::None;  // what was linked, or unlinked
   Platform GetLinkPlatform() const { return linkPlatform; }
+};
+
+struct VyrexInitResult : Result {
+  std::optional<AuthResult> _AuthResult;  // of the automatic sign-in, if there was one
+  const std::optional<AuthResult>& GetAuthResult() const { return _AuthResult; }
 };
 
 }  // namespace vyrex

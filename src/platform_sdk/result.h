@@ -19,6 +19,7 @@ struct Result {
   ResultCode resultCode = ResultCode::Success;
   int detailCode = 0;
   std::string message;
+  bool isBusy = false;  // a failure that says nothing but that the service may answer later
 
   static Result Success(int detailCode = Error_Vyrex, std::string message = {}) {
     return {ResultCode::Success, detailCode, std::move(message)};

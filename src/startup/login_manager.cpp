@@ -14,12 +14,14 @@
 #include "features/security/popup_restriction.h"
 #include "features/shop/shop_tasks.h"
 #include "lobby/flows/lobby_exceptions.h"
+#include "lobby/flows/lobby_network_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/scene/lobby_scene_root.h"
 #include "net/connection_notice.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "platform_sdk/auth_results.h"
 #include "platform_sdk/exceptions.h"
 #include "platform_sdk/remain_transactions.h"
 #include "platform_sdk/vyrex_helper.h"
@@ -60,6 +62,14 @@ void DropConnections() {
 
 void ShowError(int code, std::string_view key, std::function<void()> then) {
   ShowConnectionNotice(LocalizeWapper::GetString(key), std::move(then), code);
+}
+
+// For what says nothing about the account: the player stays signed in. Another message can take the
+// notice's place, and would leave him without a way on.
+void LeadToReconnection(std::string text) {
+  DropConnections();
+  ShowConnectionNotice(std::move(text), GoToLoginScene);
+  Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
 }
 
 void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
@@ -184,19 +194,12 @@ void LoginManager::OnGetOneTimeTokenException() {
   ShowError(0, "LOGIN_PROGRESS_ERROR_GET_ONE_TIME_TOKEN", [] { Forget(LogoutAndQuit()); });
 }
 void LoginManager::OnTimeoutException() {
-  DropConnections();
-  ShowError(0, "NETWORK_ERROR_TIMEOUT", [] { Forget(SignOutToLoginScene()); });
+  LeadToReconnection(LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT"));
 }
 
 void LoginManager::OnUnexpectedException(std::string_view what) {
   DebugLog::KELogError("LoginAsync Error : " + std::string(what));
-  DropConnections();
-  ShowConnectionNotice(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", what), [] {
-    if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene())
-      scene->ShowLoginUI(true);
-    else
-      GoToLoginScene();
-  });
+  LeadToReconnection(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", what));
 }
 
 void LoginManager::OnLobbyServerException(const LobbyServerException& e) {
@@ -253,16 +256,21 @@ Routine LoginManager::Patch() {
 
 Task<bool> LoginManager::StartPlatform() {
   if (Managers::VyrexAuth().IsInitialized()) co_return true;
-  try {
-    co_await Managers::VyrexAuth().Initialize(VyrexHelper::GetVyrexSettings());
-    co_return true;
-  } catch (const VyrexException::Auth::InitializeException&) {
-    DebugLog::KELog("VyrexSDK Initialize fail");
-    Managers::Popup().CreateErrorPopup(
-        0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
-        [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
-    co_return false;
-  }
+  OutageNotice outage;
+  for (;; co_await outage.Show()) try {
+      const auto started =
+          co_await Managers::VyrexAuth().Initialize(VyrexHelper::GetVyrexSettings());
+      // Without an answer to the automatic sign-in, the player would be shown the sign-in buttons.
+      const auto& signIn = started->GetAuthResult();
+      if (!signIn || !signIn->isBusy) co_return true;
+    } catch (const VyrexException::Auth::InitializeException& e) {
+      DebugLog::KELog("VyrexSDK Initialize fail");
+      if (e.Result->isBusy) continue;
+      Managers::Popup().CreateErrorPopup(
+          0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
+          [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
+      co_return false;
+    }
 }
 
 Routine LoginManager::ConnectLobby(std::string pid) {

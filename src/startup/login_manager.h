@@ -31,7 +31,7 @@ class LoginManager : public Component {
   void OnGetOneTimeTokenException();
 
   static Routine Patch();  // maintenance, updates and configuration
-  // Initialises the publisher's platform, once. On failure a popup offers to quit.
+  // Initialises the publisher's platform, once. If that is refused, a popup offers to quit.
   static Task<bool> StartPlatform();
 
   static std::vector<Kavrin::CIDInfo> GetCIDInfos();  // the ways to sign in to this account

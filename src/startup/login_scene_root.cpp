@@ -18,8 +18,10 @@
 #include "engine/platform/platform.h"
 #include "engine/platform/reporting.h"
 #include "engine/ui/slider.h"
+#include "features/profile/sign_out.h"
 #include "features/security/popup_restriction.h"
 #include "features/shop/free_charge_datas.h"
+#include "lobby/flows/lobby_network_handler.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
@@ -46,7 +48,7 @@ using vyrex::WebState;
 
 FIELDS(LoginSceneRoot, BI, TxtVersion, LoginUI, LoginButtons, ReconnectUI, LoadingUI_LoadingInfo,
        LoadingUI_ConnectServer, VantryLoginUI)
-METHODS(LoginSceneRoot, OnClickLoginButton, OnButtonReConnect, OnButtonJoinLobby,
+METHODS(LoginSceneRoot, OnClickLoginButton, OnButtonReConnect, OnButtonSignOut, OnButtonJoinLobby,
         OnButtonRestoreJoinLobby, OnButtonDiscconect, OnButtonFAQ, OnClickTerms, OnClickPrivacy)
 
 // --- entering the scene -------------------------------------------------------------------------
@@ -243,6 +245,11 @@ Routine LoginSceneRoot::OnButtonReConnect() {
 }
 Routine LoginSceneRoot::OnButtonJoinLobby() { return LoginManager->LoginAsync(true, false); }
 Routine LoginSceneRoot::OnButtonRestoreJoinLobby() { return LoginManager->LoginAsync(true, false); }
+void LoginSceneRoot::OnButtonSignOut() {
+  Managers::Popup().CreateTwoBtnMsgPopup({}, LocalizeWapper::GetString("POPUP_TEXT_LOGOUT"),
+                                         {.txtConfirm = LocalizeWapper::GetString("LOGOUT"),
+                                          .onConfirm = [] { Forget(SignOutToLoginScene()); }});
+}
 void LoginSceneRoot::OnButtonDiscconect() { Managers::LobbyNetwork().Disconnect(); }
 
 Routine LoginSceneRoot::OnButtonFAQ() {
@@ -429,19 +436,21 @@ void LoginSceneRoot::OnUpdateBundleVersionText(const BundleConfig& config) {
 }
 
 namespace {
-// Another message that takes its place, such as that of a lost connection, has its own way on.
-void TellAndQuit(std::string_view title, std::string_view text) {
-  Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString(title),
-                                        LocalizeWapper::GetString(text),
-                                        {.onConfirm = [] { App::Current().Quit(); }});
+// The login ends with it. If another message takes its place, that of a lost connection follows.
+void TellOfFailedDownload(std::string key, std::function<void()> then) {
+  Managers::LobbyNetwork().Disconnect();
+  Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString(key + "_T"),
+                                        LocalizeWapper::GetString(key),
+                                        {.onConfirm = std::move(then)});
+  Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
 }
 }  // namespace
 
 void LoginSceneRoot::OnError_RetryCountExceeded() {
-  TellAndQuit("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1_T", "TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1");
+  TellOfFailedDownload("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1", GoToLoginScene);
 }
 void LoginSceneRoot::OnError_LackOfCapacity() {
-  TellAndQuit("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_2_T", "TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_2");
+  TellOfFailedDownload("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_2", [] { App::Current().Quit(); });
 }
 
 // --- messages -----------------------------------------------------------------------------------

@@ -59,6 +59,7 @@ class LoginSceneRoot : public SceneRootBase {
 
   // --- buttons
   Routine OnButtonReConnect();
+  void OnButtonSignOut();
   Routine OnButtonJoinLobby();
   Routine OnButtonRestoreJoinLobby();
   void OnButtonDiscconect();

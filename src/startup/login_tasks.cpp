@@ -84,11 +84,11 @@ Routine GetLobbyServerInfo(std::string pid) {
                             .body = Json::Object({{"user", Json::Object({{"id", pid}})}}).Write()};
   HttpAnswer answer;
   Patience patience;
-  auto isEmpty = [&] { return answer.Ok() && text::IsBlank(answer.body); };
   do answer = co_await Http::Send(request);
-  while ((answer.IsBusy() || isEmpty()) && co_await patience.Wait());
+  while (answer.IsMissing() && co_await patience.Wait());
   if (!answer.Ok()) DebugLog::KELog(url + " : " + answer.error);
-  if (!answer.Ok() || isEmpty()) throw GetLobbyServerInfoException();
+  if (answer.IsMissing()) throw TimeoutError();
+  if (!answer.Ok()) throw GetLobbyServerInfoException();
   Json document = Json::Parse(answer.body);
   if (text::ToLower(document.At("success").Text()) != "true") throw GetLobbyServerInfoException();
   const Json& server = document.At("result");
@@ -310,8 +310,7 @@ Routine DownloadAssetBundels() {
   DebugLog::KELog("[DownloadAssetBundels]");
   AssetBundleInitializer sequence;
   co_await sequence.Initialize();
-  // The notice of the failed download ends the application, so the login must not continue.
-  if (!Managers::AssetBundle().IsInitiliazed) co_await Completion<>();
+  if (!Managers::AssetBundle().IsInitiliazed) throw CancelledError();  // the player has been told
   Managers::Promotion().Init();
   Managers::ProhibitedWords().LoadData2();
   co_await ReplaceLanguageSource();

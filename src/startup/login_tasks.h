@@ -25,10 +25,11 @@ namespace LoginTasks {
 
 using LoginAnswer = Msg<Kavrin::Lobby::Login_Ans>;
 
-Routine GetLobbyServerInfo(std::string pid);  // throws GetLobbyServerInfoException
-Routine ConnectLobbyServer();                 // throws TimeoutError after 10 seconds
-Routine GetOneTimeToken(std::string pid);     // throws GetOneTimeTokenException
-Routine GetConnectorVersion();  // the server judges it: a refusal ends the application
+// Throws GetLobbyServerInfoException if it is refused, and TimeoutError while the service is busy.
+Routine GetLobbyServerInfo(std::string pid);
+Routine ConnectLobbyServer();              // throws TimeoutError after 10 seconds
+Routine GetOneTimeToken(std::string pid);  // throws GetOneTimeTokenException
+Routine GetConnectorVersion();             // the server judges it: a refusal ends the application
 Routine GetSelfVerifyComplete(std::string pid);
 Task<std::string> GetPidAfterPlayerIDConvertCheck(std::string pid);
 

@@ -121,7 +121,7 @@ const Trouble kTroubles[] = {
        s.content.pages["/lobby"] =
            R"({"success": true, "result": {"serverIP": "127.0.0.1", "serverPort": "1"}})";
      },
-     "NETWORK_ERROR_TIMEOUT", kSignIn},
+     "NETWORK_ERROR_TIMEOUT", kReconnect},
     {"NoOneTimeToken",
      [](StartApp& s) { Refuse<GetOneTimeToken_Ans>(s, ErrorCode::ErrorCode_InvalidToken); },
      "LOGIN_PROGRESS_ERROR_GET_ONE_TIME_TOKEN", nullptr},
@@ -162,7 +162,7 @@ const Trouble kTroubles[] = {
      },
      "TEXT_SCMHND_SOCKET_ERROR", kReconnect},
     {"FallsSilent", [](StartApp& s) { s.op.Ignore<Login_Req>(); }, "NETWORK_ERROR_TIMEOUT",
-     kSignIn},
+     kReconnect},
     {"NeverTellsOfThePassword",
      [](StartApp& s) {
        s.op.On<Login_Req>([](practice::Session& client, const Login_Req&) {
@@ -171,12 +171,12 @@ const Trouble kTroubles[] = {
          client.Send(answer);
        });
      },
-     "NETWORK_ERROR_TIMEOUT", kSignIn},
+     "NETWORK_ERROR_TIMEOUT", kReconnect},
 };
 INSTANTIATE_TEST_SUITE_P(, LoginTrouble, testing::ValuesIn(kTroubles),
                          [](const auto& info) { return info.param.name; });
 
-TEST(Login, AnUnexpectedFailureBringsTheButtonsBack) {
+TEST(Login, AnUnexpectedFailureLeadsToAnotherTry) {
   StartApp start;
   practice::Phone& phone = practice::Phone::Current();
   start.content.pages["/lobby"] = "{";
@@ -186,7 +186,9 @@ TEST(Login, AnUnexpectedFailureBringsTheButtonsBack) {
   start.app.Press(start.Text("BUTTON_TEXT_OK"));
   start.app.Run(1);
   start.content.pages.clear();
-  start.app.Press("Guest");
+  ASSERT_TRUE(start.Sees("LOGIN_RECONNECT"));
+  start.app.Run(1);
+  start.app.Press("Reconnect");
   EXPECT_TRUE(start.Reaches("Scene_Lobby"));
   EXPECT_EQ(
       std::ranges::count(phone.library.Pages(), static_cast<int>(vyrex::WebViewMode::TermsInfo),
@@ -244,8 +246,14 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   auto isBusy = [] { return Managers::Indicator().IsShow(); };
   start.content.zone.BuildVersion = "9.0";
   start.content.zone.RecommendVersion = "0.1";
+  start.content.Disturb("/zone.json", [](auto& answer) { answer.status = 503; }, 3);
   logIn();
   ASSERT_TRUE(isBusy());
+  ASSERT_TRUE(start.Sees("TEXT_NC_LOGIN_ANS_E107"));
+  start.app.Run(1);
+  EXPECT_FALSE(isBusy()) << "it would cover the button";
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  ASSERT_TRUE(start.app.Until(isBusy, 0.5));
   ASSERT_TRUE(start.Sees("MAINTENANCE_APP_UPDATE_RECOMMEND_INFO"));
   start.app.Run(1);
   start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
@@ -268,17 +276,21 @@ TEST(Login, NothingCanBePressedDuringARepeatedLoginNorWhileSigningOut) {
   EXPECT_FALSE(isBusy());
 }
 
+// The data of a guest who has been in the lobby.
+std::string MakeGuest(std::string_view name, std::string& pid) {
+  std::string folder = testing::TempDir() + std::string(name);
+  files::Delete(folder);
+  StartApp start(folder);
+  start.SignIn();
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+  pid = MyInfo::Instance().PID();
+  return folder;
+}
+
 // As while the operator's servers start anew: each is away for its first second and a half.
 TEST(Login, AShortOutageOnlyDelaysTheLobby) {
-  const std::string folder = testing::TempDir() + "/outage";
-  files::Delete(folder);
   std::string pid;
-  {
-    StartApp start(folder);
-    start.SignIn();
-    ASSERT_TRUE(start.Reaches("Scene_Lobby"));
-    pid = MyInfo::Instance().PID();
-  }
+  const std::string folder = MakeGuest("/outage", pid);
   const practice::WebService::Disturbance troubles[] = {
       [](auto& answer) { answer = {.status = 503}; },
       [](auto& answer) { answer.cutAt = answer.body.size() / 2; },
@@ -300,6 +312,85 @@ TEST(Login, AShortOutageOnlyDelaysTheLobby) {
     EXPECT_EQ(MyInfo::Instance().PID(), pid);
     start.app.TookError("");  // unreadable answers are in the log
   }
+}
+
+// He presses what the screen offers, but begins no other account.
+bool FindsTheLobby(StartApp& start) {
+  return start.app.Until(
+      [&] {
+        EXPECT_FALSE(start.app->IsQuitting());
+        EXPECT_FALSE(start.app.Shows(start.Text("LOGIN_AS_GUEST")));
+        for (std::string_view way : {"BUTTON_TEXT_OK", "LOGIN_RECONNECT"})
+          if (auto found = ScreenText::Reach(start.Text(way)); found && found->usable) {
+            found->Press();
+            start.app.Run(1);
+          }
+        return testing::Test::HasFailure() || start.IsIn("Scene_Lobby");
+      },
+      300);
+}
+
+TEST(Login, ALongOutageSignsNobodyOut) {
+  std::string pid;
+  const std::string folder = MakeGuest("/long_outage", pid);
+  const practice::WebService::Disturbance troubles[] = {
+      [](auto& answer) { answer = {.status = 503, .body = R"({"message":"busy"})"}; },
+      [](auto& answer) { answer = {.status = 429}; },
+      [](auto& answer) { answer.cutAt = 0; },
+  };
+  int tried = 0;
+  for (const char* address :
+       {"", "/zone.json", "_1.0.0.json", "/global_config.json", "/Urlist", "/CountryInfo",
+        "/RefreshToken", "/Token/ZZDR1", "/lobby", "/BundleConfig.json", "_S2.json"}) {
+    SCOPED_TRACE(address);
+    const auto& trouble = troubles[tried++ % std::size(troubles)];
+    StartApp start(folder);
+    double end = 0;
+    auto isAway = [&](auto& answer) {
+      if (end == 0) end = Clock::Real() + 30;
+      if (Clock::Real() < end) trouble(answer);
+    };
+    start.content.Disturb(address, isAway);
+    const auto accounts = start.platform.accounts;
+    start.platform.Disturb(address, [&](auto& answer) {
+      isAway(answer);
+      if (Clock::Real() < end) start.platform.accounts = accounts;  // it has done nothing
+    });
+    start.Start();
+    ASSERT_TRUE(FindsTheLobby(start)) << start.app.ScreenInWords();
+    EXPECT_EQ(MyInfo::Instance().PID(), pid);
+    start.app.TookError("");  // unreadable answers are in the log
+  }
+}
+
+TEST(Login, ARefusedSignInLeadsToTheButtons) {
+  std::string pid;
+  const std::string folder = MakeGuest("/refused", pid);
+  for (const HttpServer::Answer& refusal :
+       {HttpServer::Answer{.status = 401}, HttpServer::Answer{.status = 403, .body = "expired"},
+        HttpServer::Answer{.status = 500, .body = R"({"errorcode":-6006,"message":"m"})"}}) {
+    StartApp start(folder);
+    start.platform.Disturb("/RefreshToken", [&](auto& answer) { answer = refusal; });
+    start.Start();
+    EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 10)) << refusal.status;
+    start.app.TookError("");  // an answer that is no object is in the log
+  }
+}
+
+TEST(Login, WhoIsNeverAnsweredCanSignOut) {
+  StartApp start;
+  start.op.Ignore<Login_Req>();
+  start.SignIn();
+  ASSERT_TRUE(start.Sees("NETWORK_ERROR_TIMEOUT"));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  ASSERT_TRUE(start.Sees("LOGIN_RECONNECT"));
+  start.app.Run(1);
+  start.app.Press("SignOut");
+  ASSERT_TRUE(start.Sees("POPUP_TEXT_LOGOUT"));
+  start.app.Run(1);
+  start.app.Press(start.Text("LOGOUT"));
+  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
 }
 
 TEST(Login, ALobbyServerThatStartsAnewIsWaitedFor) {
@@ -445,7 +536,7 @@ TEST(Login, ALoginThatLosesTheNetworkSaysNothingOverItsNotice) {
   start.app.Run(2);
   start.content.Disturb("zone.json", [](auto& answer) { answer.status = 500; });
   Device::Current().reachability = Reachability::ReachableViaCarrier;
-  ASSERT_TRUE(start.Sees("MAINTENANCE_EXCEED_APP_FORCE_INFO"));
+  ASSERT_TRUE(start.Sees("TEXT_NC_LOGIN_ANS_E107"));
   Device::Current().reachability = Reachability::NotReachable;
   start.app.Run(35);
   EXPECT_TRUE(start.app.Shows(start.Text("NETWORK_ERROR_NOT_REACHABLE")));

@@ -107,9 +107,26 @@ TEST(Maintenance, ADeclinedUpdateIsOfferedAgainTheNextDay) {
   }
 }
 
+// Who is listed would be sent away.
+TEST(Maintenance, TheListOfDevicesIsWaitedFor) {
+  StartApp start;
+  start.content.zone.Maintenance_yn = "y";
+  start.content.zone.Maintenance.Message = "back at noon";
+  start.content.whitelist = {Device::Current().id};
+  start.content.Disturb("/whitelist.txt", [](auto& answer) { answer.status = 503; }, 3);
+  start.Start();
+  for (const std::string& message :
+       {std::string("back at noon"), start.Text("TEXT_NC_LOGIN_ANS_E107")}) {
+    ASSERT_TRUE(start.app.Sees(message, 20));
+    start.app.Run(1);
+    start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  }
+  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 15));
+}
+
 TEST(Preparation, NoContentServer) {
   StartApp start;
-  start.content.Disturb("/zone.json", [](auto& answer) { answer.status = 500; });
+  start.content.Disturb("/zone.json", [](auto& answer) { answer.status = 404; });
   start.Start();
   ASSERT_TRUE(start.Sees("MAINTENANCE_EXCEED_APP_FORCE_INFO"));
   start.app.Run(1);
@@ -119,7 +136,7 @@ TEST(Preparation, NoContentServer) {
 
 TEST(Preparation, NoPlatform) {
   StartApp start;
-  start.platform.Disturb("", [](auto& answer) { answer.status = 500; });
+  start.platform.Disturb("", [](auto& answer) { answer.status = 404; });
   start.Start();
   ASSERT_TRUE(start.Reaches("Scene_Login"));
   ASSERT_TRUE(start.Sees("TEXT_NC_VYREX_INITIALIZE_FAIL"));

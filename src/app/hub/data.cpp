@@ -34,6 +34,7 @@
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/games/game_list_datas.h"
+#include "net/connection_notice.h"
 #include "slots/host/slot_game_datas.h"
 #include "startup/login_datas.h"
 
@@ -135,6 +136,15 @@ bool IsForThisStore(const T& record) {
              EnumName(Managers::Publisher().CurrentPublisher().GetPublisherType()));
 }
 
+Task<HttpAnswer> AskPatiently(HttpRequest request, double seconds = 10) {
+  HttpAnswer answer;
+  Patience patience(seconds);
+  do answer = co_await Http::Send(request);
+  while (answer.IsBusy() && co_await patience.Wait());
+  if (!answer.Ok()) DebugLog::KELog(request.url + " : " + answer.error);
+  co_return answer;
+}
+
 void OpenStoreOrQuit() {
   DebugLog::SendApplicationInsightLog("LoadDataByPlatform Error", "13000");
   const Held<ZoneData>& zone = Managers::Data().Config().ZoneData;
@@ -157,9 +167,8 @@ Routine DataManager::LoadWhitelistData() {
   std::string url = FileUrl(Config().ZoneData->Maintenance.WhiteList);
   DebugLog::KELog("LoadWhitelistData() : " + url);
   HttpAnswer answer;
-  Patience patience;  // without the list the application ends
-  do answer = co_await Http::Send({.url = url});
-  while (answer.IsBusy() && co_await patience.Wait());
+  OutageNotice outage;  // without the list the application ends
+  while ((answer = co_await AskPatiently({.url = url})).IsBusy()) co_await outage.Show();
   if (!answer.Ok()) co_return;
   for (const std::string& line : text::Split(answer.body, "\n"))
     if (std::string_view key = text::Trim(line); !key.empty())
@@ -189,12 +198,13 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
   DebugLog::KELog(Format("LoadDataByPlatform<{0}> : {1}", T::StaticClass().name, url));
   // For a file that isn't required the player waits, and shall not wait for long.
   const HttpRequest request{.url = url, .timeout = isRequired ? 0.0 : 5.0};
+  OutageNotice outage;
   for (;;) {
-    HttpAnswer answer;
-    Patience patience(isRequired ? 10 : 0);
-    do answer = co_await Http::Send(request);
-    while (answer.IsBusy() && co_await patience.Wait());
-    if (!answer.Ok()) DebugLog::KELog(url + " : " + answer.error);
+    const HttpAnswer answer = co_await AskPatiently(request, isRequired ? 10 : 0);
+    if (isRequired && answer.IsMissing()) {
+      co_await outage.Show();
+      continue;
+    }
     std::vector<T> records;
     if (answer.Ok()) try {
         records = ReadRecord<std::vector<T>>(answer.body);

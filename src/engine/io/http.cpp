@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/io/files.h"
+#include "engine/text/text.h"
 
 namespace engine {
 
@@ -483,6 +484,8 @@ std::string Http::Escape(std::string_view text) {
   }
   return escaped;
 }
+
+bool HttpAnswer::IsMissing() const { return IsBusy() || (Ok() && text::IsBlank(body)); }
 
 std::string_view HttpAnswer::Header(std::string_view name) const {
   for (auto& [key, value] : headers)

@@ -51,8 +51,13 @@ struct HttpAnswer {
   HttpHeaders headers;
 
   bool Ok() const { return failure == HttpFailure::None; }
-  // The service may answer in a moment. All else is its answer, and would be the same again.
-  bool IsBusy() const { return failure == HttpFailure::Connection || status >= 500; }
+  // Says nothing but that the service may answer later. All else is its answer, and would be the
+  // same again.
+  bool IsBusy() const {
+    return failure == HttpFailure::Connection || status == 408 || status == 429 || status >= 500;
+  }
+  // The same for what is never empty: a gateway may give that in place of a busy service.
+  bool IsMissing() const;
   std::string_view Header(std::string_view name) const;  // in any case; empty if absent
 };
 

@@ -138,11 +138,11 @@ Task<AuthResult> Auth::AutoLogin() {
   if (!provider)
     co_return AuthResult{Result::Fail(Result::Error_Vyrex, "lastLoginProvider not found")};
   // A busy service or a lost answer must not lead the player to the sign-in buttons, where another
-  // account can begin. A refusal has a code.
+  // account can begin.
   AuthResult result;
   Patience patience;
   do result = co_await provider->AutoLogin();
-  while (result.detailCode == static_cast<int>(DetailCode::NotDefined) && co_await patience.Wait());
+  while (result.isBusy && co_await patience.Wait());
   co_return result;
 }
 
@@ -257,7 +257,7 @@ Routine Auth::RefreshVantryAccessToken() {
   const Device& device = Device::Current();
   const auto& user = Vyrex::Instance().UserInfo;
   const std::string token = LoginKeyStore::GetSocialLoginKey(Platform::VanTry);
-  std::string text = co_await VyrexHttp::MakeApiCallForText(
+  const HttpAnswer reply = co_await VyrexHttp::MakeApiCall(
       {.mode = Mode::Post,
        .url = VyrexURLS::Current().QMTransferURL + "/api/GetRefreshAccessToken/",
        .body = Json::Object({{"AccessToken", token},
@@ -269,7 +269,7 @@ Routine Auth::RefreshVantryAccessToken() {
                                                 ", ")}})});
   // A sign-out has deleted it, or a newer one has taken its place.
   if (LoginKeyStore::GetSocialLoginKey(Platform::VanTry) != token) co_return;
-  auto answer = Json::TryParse(text);
+  auto answer = Json::TryParse(VyrexHttp::TextOf(reply));
   bool renewed = answer && (*answer)["ResultCode"].Text() == "1";
   std::string message = "ResultMsg Not Found";
   if (renewed) {
@@ -277,8 +277,8 @@ Routine Auth::RefreshVantryAccessToken() {
                                     {{TokenType::AccessToken, (*answer)["AccessToken"].Text()},
                                      {TokenType::IdToken, (*answer)["IDToken"].Text()}});
     LoginKeyStore::SaveSocialKey(Platform::VanTry);
-  } else if (!answer || !answer->IsObject()) {
-    message = "the answer is no object";  // the service hasn't been reached: the token may be valid
+  } else if (!answer || !answer->IsObject() || (reply.IsBusy() && !answer->Has("ResultCode"))) {
+    message = "the service doesn't answer";  // the token may be valid
   } else {
     if (answer->Has("ResultCode")) message = (*answer)["ResultMsg"].Text(message);
     LoginKeyStore::RemoveSocialKey(Platform::VanTry);

@@ -25,7 +25,14 @@ std::pair<std::string, std::string> StoredAuthorization() {
 VyrexFailResult Incomplete(std::string message) {
   VyrexFailResult incomplete;
   incomplete.errorMessage = std::move(message);
+  incomplete.isBusy = true;
   return incomplete;
+}
+
+Result ForCaller(int area, const VyrexFailResult& fail) {
+  Result result = Result::Fail(area + fail.GetErrorCode(), fail.errorMessage);
+  result.isBusy = fail.isBusy;
+  return result;
 }
 
 }  // namespace
@@ -196,9 +203,7 @@ Task<std::shared_ptr<VyrexAuthResult>> VyrexAuthCommon::CallGetChannelInfo(Platf
 
 void VyrexAuthCommon::OnFailLogServerAuth(Platform platform, SERVERAPI api,
                                           const VyrexFailResult& fail) {
-  // Without an answer of the service, say from a lost network, the tokens may still be valid.
-  if (fail.GetErrorCode() != static_cast<int>(DetailCode::NotDefined))
-    LoginKeyStore::RemoveSocialKey(platform);
+  if (!fail.isBusy) LoginKeyStore::RemoveSocialKey(platform);  // else they may still be valid
   LogAccount(text::ToLower(EnumName(api)) + "_fail",
              Json::Object({{"channel_type", EnumName(platform)},
                            {"code", EnumName(static_cast<DetailCode>(fail.GetErrorCode()))},
@@ -206,13 +211,11 @@ void VyrexAuthCommon::OnFailLogServerAuth(Platform platform, SERVERAPI api,
 }
 AuthResult VyrexAuthCommon::LoginFailed(Platform platform, const VyrexFailResult& fail) {
   OnFailLogServerAuth(platform, SERVERAPI::Login, fail);
-  return {Result::Fail(fail.GetErrorCode(), fail.errorMessage), "", "", fail.restrictData};
+  return {ForCaller(0, fail), "", "", fail.restrictData};
 }
 LinkResult VyrexAuthCommon::LinkFailed(Platform platform, const VyrexFailResult& fail) {
   OnFailLogServerAuth(platform, SERVERAPI::Link, fail);
-  return {{Result::Fail(Result::Error_Vyrex + fail.GetErrorCode(), fail.errorMessage), "", "",
-           fail.restrictData},
-          platform};
+  return {{ForCaller(Result::Error_Vyrex, fail), "", "", fail.restrictData}, platform};
 }
 
 Result VyrexAuthCommon::OnFailLogSocialAuth(Platform platform, std::string_view api,

@@ -50,7 +50,14 @@ struct VyrexAuthCommon {
 
   template <class T>
   static Task<Answer<T>> CallAPI(VyrexHttp::Call call) {
-    co_return ParseResult<T>(co_await VyrexHttp::MakeApiCallForText(std::move(call)));
+    const HttpAnswer reply = co_await VyrexHttp::MakeApiCall(std::move(call));
+    auto answer = ParseResult<T>(VyrexHttp::TextOf(reply));
+    if (!reply.Ok() && !answer.fail) {  // a refusal without a code, or a busy service's gateway
+      answer = {.fail = std::make_shared<VyrexFailResult>()};
+      answer.fail->errorMessage = reply.error;
+    }
+    if (answer.fail) answer.fail->isBusy = reply.IsBusy() && !answer.fail->HasCode();
+    co_return answer;
   }
 
   // The provider's tokens stay. `api` is what was tried: "login" or "link".

@@ -58,9 +58,11 @@ Task<HttpAnswer> VyrexHttp::MakeApiCall(Call call) {
 }
 
 Task<std::string> VyrexHttp::MakeApiCallForText(Call call) {
-  HttpAnswer answer = co_await MakeApiCall(std::move(call));
+  co_return TextOf(co_await MakeApiCall(std::move(call)));
+}
+std::string VyrexHttp::TextOf(const HttpAnswer& answer) {
   bool isAnswer = answer.status == 200 || answer.status == 204 || !answer.body.empty();
-  co_return isAnswer ? answer.body : answer.error;
+  return isAnswer ? answer.body : answer.error;
 }
 
 void VyrexHttp::SendTamselLog(std::string fullUrl, std::string payload, Answered callback) {

@@ -23,6 +23,7 @@ class VyrexHttp : public MonoSingleton<VyrexHttp> {
   static Task<HttpAnswer> MakeApiCall(Call call);
   // The answer's text; that of the failure where there is none.
   static Task<std::string> MakeApiCallForText(Call call);
+  static std::string TextOf(const HttpAnswer& answer);
 
   // Records are posted one after another, each once. Calls back with the answer's text, empty
   // without one.

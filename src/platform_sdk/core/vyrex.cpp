@@ -64,10 +64,11 @@ void LogStart(const std::string& detailId, const char* what, const std::string& 
 Task<Result> LoadEndpoints() {
   const client::Settings::PlatformService& service = client::Settings::Current().platformService;
   std::string path = text::Replace(VYREX_CONFIG_URL_TAIL, "{0}", Util::TitleId());
+  bool isBusy = false;
   for (int retries = VYREX_CONFIG_URL_RETRY_COUNT;; --retries) {
     HttpAnswer answer = co_await VyrexHttp::MakeApiCall(
         {.url = (retries > 0 ? service.configUrl : service.originConfigUrl) + path, .timeout = 10});
-    if (answer.status == 200) {
+    if (answer.status == 200 && !answer.IsMissing()) {
       try {
         ReadEndpoints(answer.body);
         co_return Result::Success(Result::Error_Vyrex, kStarted);
@@ -77,15 +78,18 @@ Task<Result> LoadEndpoints() {
         co_return StartFailed(error.what());
       }
     }
+    isBusy |= answer.IsMissing();
     const std::string& error = answer.body.empty() ? answer.error : answer.body;
     if (retries < 0) {
       Util::VyrexDebug("vyrex getURL Failed :: " + error);
       LogStart("error", "error", error, answer.body);
-      co_return StartFailed(error);
+      Result failed = StartFailed(error);
+      failed.isBusy = isBusy;
+      co_return failed;
     }
     LogStart("retry_" + std::to_string(retries), "error", error, answer.body);
     // Without the list the application ends, and all of them may be busy for a moment.
-    if (retries == 0 && answer.IsBusy()) co_await RealSeconds(3);
+    if (retries == 0 && answer.IsMissing()) co_await RealSeconds(3);
   }
 }
 

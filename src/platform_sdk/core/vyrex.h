@@ -7,11 +7,6 @@
 
 namespace vyrex {
 
-struct VyrexInitResult : Result {
-  std::optional<AuthResult> _AuthResult;  // of the automatic sign-in, if there was one
-  const std::optional<AuthResult>& GetAuthResult() const { return _AuthResult; }
-};
-
 struct Vyrex {
   static Vyrex& Instance() { return RunState<Vyrex>(); }
 

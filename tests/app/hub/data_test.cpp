@@ -7,8 +7,10 @@
 #include "app/data/room_request.h"
 #include "app/data/zone_data.h"
 #include "app/hub/managers.h"
+#include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_common_msg.h"
+#include "app/texts/localize.h"
 #include "engine/io/files.h"
 #include "engine/platform/device.h"
 #include "engine/ui/button.h"
@@ -85,7 +87,7 @@ TEST_F(DataTest, TakesTheFirstRecordOfThisStore) {
                                       "/config/global_config.json"}));
 }
 
-TEST_F(DataTest, AsksThreeTimes) {
+TEST_F(DataTest, ABusyServerIsAskedThreeTimesAndThenWheneverThePlayerWantsIt) {
   std::string log;
   app->OnLog.Add([&](LogLevel, const std::string& line) { log += line; });
   auto fails = [](auto& answer) { answer.status = 500; };
@@ -93,20 +95,36 @@ TEST_F(DataTest, AsksThreeTimes) {
   EXPECT_TRUE(Load(data.LoadZoneData()));
   EXPECT_EQ(server.requested.size(), 3u);
 
-  server.Disturb("zone.json", fails);
+  server.Disturb("zone.json", fails, 6);
   Held<ZoneData> before = config.ZoneData;
-  EXPECT_FALSE(Load(data.LoadZoneData())) << "goes on without its file";
-  EXPECT_EQ(server.requested.size(), 6u);
-  EXPECT_EQ(config.ZoneData.Get(), before.Get());
+  RoutineHandle load = Forget(data.LoadZoneData());
+  for (size_t requests : {6, 9}) {
+    ASSERT_TRUE(app.Sees(LocalizeWapper::GetString("TEXT_NC_LOGIN_ANS_E107"), 12));
+    EXPECT_EQ(server.requested.size(), requests);
+    EXPECT_FALSE(Managers::Indicator().IsShow());
+    ConfirmError();
+    app.Step();
+    EXPECT_TRUE(Managers::Indicator().IsShow()) << "it is being asked";
+  }
   EXPECT_NE(log.find("/config/zone.json : HTTP/1.1 500"), log.npos) << "or nobody finds the cause";
+  EXPECT_TRUE(app.Until([&] { return !load.IsRunning(); }, 3));
+  EXPECT_NE(config.ZoneData.Get(), before.Get());
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+  EXPECT_FALSE(app->IsQuitting());
+}
+
+TEST_F(DataTest, WithoutAFileAndAStoreTheApplicationEnds) {
+  server.Disturb("zone.json", [](auto& answer) { answer.status = 404; });
+  EXPECT_FALSE(Load(data.LoadZoneData())) << "goes on without its file";
+  EXPECT_EQ(server.requested.size(), 1u);
   EXPECT_EQ(ConfirmError(), "0x000032C8");
-  EXPECT_TRUE(app->IsQuitting()) << "there is no page of the store";
+  EXPECT_TRUE(app->IsQuitting());
 }
 
 TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
   config.ZoneData = server.zone;
   config.ZoneData->MarketUrl = "https://store.invalid/app";
-  server.Disturb(".json", [](auto& answer) { answer.status = 500; });
+  server.Disturb(".json", [](auto& answer) { answer.status = 404; });
   EXPECT_FALSE(Load(data.LoadConfigData()));
   server.DisturbNothing();
   ConfirmError();
@@ -117,7 +135,7 @@ TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
 }
 
 TEST_F(DataTest, TheMessageOfALoadThatWasStoppedEndsNothing) {
-  server.Disturb(".json", [](auto& answer) { answer.status = 500; });
+  server.Disturb(".json", [](auto& answer) { answer.status = 404; });
   RoutineHandle load = Forget(data.LoadConfigData());
   app.Run(9);
   load.Stop();
