@@ -51,10 +51,12 @@ struct VyrexAuthCommon {
   template <class T>
   static Task<Answer<T>> CallAPI(VyrexHttp::Call call) {
     const HttpAnswer reply = co_await VyrexHttp::MakeApiCall(std::move(call));
-    auto answer = ParseResult<T>(VyrexHttp::TextOf(reply));
+    const std::string text = VyrexHttp::TextOf(reply);
+    Answer<T> answer;
+    if (reply.Ok() || Json::TryParse(text)) answer = ParseResult<T>(text);
     if (!reply.Ok() && !answer.fail) {  // a refusal without a code, or a busy service's gateway
       answer = {.fail = std::make_shared<VyrexFailResult>()};
-      answer.fail->errorMessage = reply.error;
+      answer.fail->errorMessage = text;
     }
     if (answer.fail) answer.fail->isBusy = reply.IsBusy() && !answer.fail->HasCode();
     co_return answer;
