@@ -330,38 +330,54 @@ bool FindsTheLobby(StartApp& start) {
       300);
 }
 
-TEST(Login, ALongOutageSignsNobodyOut) {
+// What a service does for half a minute.
+struct Outage {
+  const char *name, *address;  // its ending; empty: all services
+  practice::WebService::Disturbance trouble;
+};
+void PrintTo(const Outage& outage, std::ostream* out) { *out << outage.name; }
+
+class LongOutage : public testing::TestWithParam<Outage> {};
+TEST_P(LongOutage, SignsNobodyOut) {
+  const auto& [name, address, trouble] = GetParam();
   std::string pid;
-  const std::string folder = MakeGuest("/long_outage", pid);
-  const practice::WebService::Disturbance troubles[] = {
-      [](auto& answer) { answer = {.status = 503, .body = R"({"message":"busy"})"}; },
-      [](auto& answer) { answer = {.status = 429}; },
-      [](auto& answer) { answer.cutAt = 0; },
+  StartApp start(MakeGuest(std::string("/outage_") + name, pid));
+  double end = 0;
+  auto isAway = [&, &trouble = trouble](auto& answer) {
+    if (end == 0) end = Clock::Real() + 30;
+    if (Clock::Real() < end) trouble(answer);
   };
-  int tried = 0;
-  for (const char* address :
-       {"", "/zone.json", "_1.0.0.json", "/global_config.json", "/Urlist", "/CountryInfo",
-        "/RefreshToken", "/Token/ZZDR1", "/lobby", "/BundleConfig.json", "_S2.json"}) {
-    SCOPED_TRACE(address);
-    const auto& trouble = troubles[tried++ % std::size(troubles)];
-    StartApp start(folder);
-    double end = 0;
-    auto isAway = [&](auto& answer) {
-      if (end == 0) end = Clock::Real() + 30;
-      if (Clock::Real() < end) trouble(answer);
-    };
-    start.content.Disturb(address, isAway);
-    const auto accounts = start.platform.accounts;
-    start.platform.Disturb(address, [&](auto& answer) {
-      isAway(answer);
-      if (Clock::Real() < end) start.platform.accounts = accounts;  // it has done nothing
-    });
-    start.Start();
-    ASSERT_TRUE(FindsTheLobby(start)) << start.app.ScreenInWords();
-    EXPECT_EQ(MyInfo::Instance().PID(), pid);
-    start.app.TookError("");  // unreadable answers are in the log
-  }
+  start.content.Disturb(address, isAway);
+  const auto accounts = start.platform.accounts;
+  start.platform.Disturb(address, [&](auto& answer) {
+    isAway(answer);
+    if (Clock::Real() < end) start.platform.accounts = accounts;  // it has done nothing
+  });
+  start.Start();
+  ASSERT_TRUE(FindsTheLobby(start)) << start.app.ScreenInWords();
+  EXPECT_GT(end, 0) << "nothing was asked";
+  EXPECT_EQ(MyInfo::Instance().PID(), pid);
+  start.app.TookError("");  // unreadable answers are in the log
 }
+
+void Busy(HttpServer::Answer& answer) { answer = {.status = 503, .body = R"({"message":"x"})"}; }
+void TooOften(HttpServer::Answer& answer) { answer = {.status = 429}; }
+void HangUp(HttpServer::Answer& answer) { answer.cutAt = 0; }
+const Outage kOutages[] = {
+    {"Everything", "", Busy},
+    {"Zone", "/zone.json", TooOften},
+    {"Configuration", "_1.0.0.json", HangUp},
+    {"GlobalConfiguration", "/global_config.json", Busy},
+    {"Addresses", "/Urlist", TooOften},
+    {"Country", "/CountryInfo", HangUp},
+    {"SignIn", "/RefreshToken", Busy},
+    {"Tokens", "/Token/ZZDR1", TooOften},
+    {"LookUp", "/lobby", HangUp},
+    {"Bundles", "real/1/BundleConfig.json", Busy},
+    {"Machines", "/BundleConfig_S2.json", TooOften},
+};
+INSTANTIATE_TEST_SUITE_P(, LongOutage, testing::ValuesIn(kOutages),
+                         [](const auto& info) { return info.param.name; });
 
 TEST(Login, ARefusedSignInLeadsToTheButtons) {
   std::string pid;
