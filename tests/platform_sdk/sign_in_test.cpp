@@ -194,6 +194,11 @@ TEST(SignInTest, ProvidersAreLinkedAndGivenBack) {
   run.service.DisturbNothing();
 
   run.Finish(run.auth.Login(AuthPlatform::Device));
+  run.service.Disturb(
+      "/FaceBook", [](auto& answer) { answer = {.status = 503, .body = R"({"message":"busy"})"}; },
+      1);
+  EXPECT_THROW(run.Finish(run.auth.Link(AuthPlatform::FaceBook, true)), LinkException);
+  run.service.accounts.back().providers.erase("FaceBook");  // a busy service has done nothing
   run.Finish(run.auth.Link(AuthPlatform::FaceBook, true));
   EXPECT_TRUE(run.auth.ContainsProvider(AuthPlatform::FaceBook));
   run.Finish(run.auth.Unlink(AuthPlatform::FaceBook));
@@ -273,7 +278,7 @@ TEST(SignInTest, TheWebAccountsTokenOutlivesALostNetworkButNotTheSignOut) {
   run.service.accounts[0].providers["VanTry"] = "web";
   vyrex::Auth::SaveTokensFromLoginToken("at=first&it=I");
   run.service.Disturb("/GetRefreshAccessToken/",
-                      [](auto& answer) { answer = {.status = 502, .body = "<html>"}; });
+                      [](auto& answer) { answer = {.status = 502, .body = R"({"message":"x"})"}; });
   run.Finish(run.auth.Login(AuthPlatform::Device));
   run.app.Run(1);
   EXPECT_EQ(ProtectedStore::Get("VyrexVanTryTok"), "first");
