@@ -1,6 +1,7 @@
 #include "terminal/page.h"
 
 #include "engine/content/word_table.h"
+#include "engine/text/printable.h"
 #include "engine/text/text.h"
 
 namespace client {
@@ -14,7 +15,20 @@ std::vector<std::string> Page::Of(const ScreenText& screen, ScreenText::Style st
   style.dense = place.isDense;
   if (place.isDense) lines = screen.Lines(style);
   if (!place.isTurned && !place.news.empty()) place.start = StartOfNews(place, lines, room - 1);
-  return Of(std::move(lines), room);
+  std::vector<std::string> page = Of(lines, room);
+  if (TellsAllUrgent(page, screen)) return page;
+  std::vector<std::string> urgent = UrgentLines(screen, style, room);
+  page = Of(std::move(lines), room - static_cast<int>(urgent.size()));
+  page.insert(page.begin(), urgent.begin(), urgent.end());
+  return page;
+}
+
+std::vector<std::string> Page::UrgentLines(const ScreenText& screen, ScreenText::Style style,
+                                           int room) {
+  style.dense = style.urgent = true;
+  std::vector<std::string> lines = screen.Lines(style);
+  if (std::ssize(lines) > room / 2) lines.resize(static_cast<size_t>(std::max(room / 2, 0)));
+  return lines;
 }
 
 std::vector<std::string> Page::Of(std::vector<std::string> lines, int room) {
@@ -36,6 +50,19 @@ void Page::Turn(int lines) {
   Place& place = places_.back();
   place.start = std::clamp(std::min(place.start, hidden_) + lines, 0, hidden_);
   place.isTurned = true;
+}
+
+// Wherever their lines are broken.
+bool Page::TellsAllUrgent(const std::vector<std::string>& page, const ScreenText& screen) {
+  auto withoutBlanks = [](std::string_view words) { return text::Replace(words, " ", ""); };
+  std::string all;
+  for (const ScreenSection& section : screen.sections)
+    for (const ScreenItem& item : section.items) {
+      if (!item.cantWait) continue;
+      if (all.empty()) all = withoutBlanks(text::Join(page, ""));
+      if (all.find(withoutBlanks(text::Printable(item.text))) == all.npos) return false;
+    }
+  return true;
 }
 
 void Page::NoteOffers(const ScreenText& screen) {

@@ -6,13 +6,17 @@ namespace client {
 // What a terminal shows of a text that has more lines than there is room for. Of a screen it shows
 // by itself what can be pressed since a moment ago, such as the buttons of a turn. A page that the
 // player has turned stays while that screen is open, also below a popup, or if it is shorter for a
-// moment.
+// moment. What can't wait stands above the page if it isn't on it.
 class Page {
  public:
   // With a last line that tells of the others, unless all of them fit.
   std::vector<std::string> Of(std::vector<std::string> lines, int room);
   // Set out densely if it doesn't fit otherwise.
   std::vector<std::string> Of(const ScreenText& screen, ScreenText::Style style, int room);
+
+  // What can't wait, for where the screen itself isn't shown; at most half of the room.
+  static std::vector<std::string> UrgentLines(const ScreenText& screen, ScreenText::Style style,
+                                              int room);
 
   void Turn(int lines);  // down, or up
 
@@ -25,6 +29,7 @@ class Page {
     std::set<int> news;                  // numbers of those that came last
   };
 
+  static bool TellsAllUrgent(const std::vector<std::string>& page, const ScreenText& screen);
   void NoteOffers(const ScreenText& screen);
   static int StartOfNews(const Place& place, const std::vector<std::string>& lines, int room);
 

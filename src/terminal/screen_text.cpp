@@ -232,7 +232,7 @@ class Layout {
 std::vector<std::string> ScreenText::Lines(Style style) const {
   using TitleSource = ScreenSection::TitleSource;
   auto isShown = [&](const ScreenItem& item) {
-    return !item.outOfView && (style.details || !item.detail);
+    return !item.outOfView && (style.details || !item.detail) && (!style.urgent || item.cantWait);
   };
   Layout layout(style);
   bool usableAbove = false;
@@ -244,22 +244,24 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
       });
     };
     const bool hasUsable = has(true), hasUnusable = has(false);
-    // Of what lies behind a popup the title is enough. A heading joins a machine's reels with its
-    // bar, which rests while they spin.
+    // Of what lies behind a popup the title is enough, and what can't wait. A heading joins a
+    // machine's reels with its bar, which rests while they spin.
     const bool isBehind =
         usableAbove && hasUnusable && !hasUsable && section.titleSource != TitleSource::Heading;
+    auto isTold = [&](const ScreenItem& item) {
+      return isShown(item) && (!isBehind || item.cantWait);
+    };
     usableAbove |= hasUsable;
     const bool isTitleGiven = section.titleSource != TitleSource::ObjectName;
     // A toast or a notice speaks for itself: its object's name would add nothing.
     const bool isNamed = style.details || isTitleGiven || hasUsable || hasUnusable;
     const std::string title =
         isNamed ? "-- " + section.title + (isBehind ? " (" + Say("behind") + ") " : " ") : "";
-    if (isBehind && style.dense) continue;
+    if (style.dense && std::ranges::none_of(section.items, isTold)) continue;
     layout.AddTitle(title);
-    if (isBehind) continue;
     const bool tellsTitle = isTitleGiven && text::Width(title) + 2 <= style.width;
     for (const ScreenItem& item : section.items)
-      if (isShown(item) && (!tellsTitle || item.control || item.text != section.title))
+      if (isTold(item) && (!tellsTitle || item.control || item.text != section.title))
         layout.AddItem(item);
     layout.EndRow();
   }

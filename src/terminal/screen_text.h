@@ -15,6 +15,7 @@ struct ScreenItem {
   bool usable = false;
   bool outOfView = false;  // not shown; `action` brings it into view
   bool detail = false;     // the name of a picture or an animation: shown only on request
+  bool cantWait = false;   // a text that is seen on every page and behind a popup, too
   int number = -1;         // of a control
   bool beginsLine = false;
   const void* part = nullptr;  // what it belongs to: the same for a seat's words and its buttons
@@ -57,6 +58,7 @@ struct ScreenText {
     bool escapes = false;  // bold and dim, for a terminal
     bool details = false;
     bool dense = false;  // what belongs together shares lines: for a screen that is too long
+    bool urgent = false;  // only what can't wait
   };
   std::vector<std::string> Lines(Style style) const;
 };

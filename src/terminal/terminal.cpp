@@ -443,14 +443,19 @@ class Console final : public Loop {
   }
 
   void Draw() {
+    const ScreenText screen = ScreenText::Read();
+    const ScreenText::Style style{width_, true, details_};
     std::vector<std::string> notes;
-    for (const std::string& message : messages_)
-      notes.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
-    if (IsLong(messages_)) notes = {"\x1b[2m" + Say("Enter: back to the game") + "\x1b[0m"};
+    if (IsLong(messages_)) {
+      notes = Page::UrgentLines(screen, style, rows_ - 2);
+      notes.push_back("\x1b[2m" + Say("Enter: back to the game") + "\x1b[0m");
+    } else {
+      for (const std::string& message : messages_)
+        notes.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
+    }
     const int room = rows_ - 1 - static_cast<int>(notes.size());
     std::vector<std::string> rows =
-        IsLong(messages_) ? messagePage_.Of(messages_, room)
-                          : page_.Of(ScreenText::Read(), {width_, true, details_}, room);
+        IsLong(messages_) ? messagePage_.Of(messages_, room) : page_.Of(screen, style, room);
     rows.resize(static_cast<size_t>(room));
     rows.insert(rows.end(), notes.begin(), notes.end());
     std::string typed = TerminalPlayer::Echo(input_);

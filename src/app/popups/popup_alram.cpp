@@ -3,6 +3,7 @@
 #include "app/assets/assets.h"
 #include "app/data/reward_type.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
@@ -75,7 +76,8 @@ void PopupAlramController::CreatePopup(std::string popupName,
 
 void PopupAlramController::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
   auto toast = std::dynamic_pointer_cast<PopupAlramController_Param>(param);
-  if (toast) toast->IsShowBlocker = toast->info.isBlocker;
+  // In a game it may be the player's turn, which is hardly longer than a toast.
+  if (toast) toast->IsShowBlocker = toast->info.isBlocker && !LocatorHelper::IsInGame();
   Base::OnCreatePopup(std::move(param));
   object->name = "AlramPopup";
   object->SetLocalScale({1, 1, 1});

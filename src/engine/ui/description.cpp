@@ -26,6 +26,11 @@ void Description::Grid(const Rows& rows) {
   }
 }
 
+void Description::CantWait() {
+  cantWait = true;
+  for (Entry& entry : entries) entry.cantWait = true;
+}
+
 void Description::Label(Ref<Component> part, std::string text, std::string name) {
   if (part) labels.push_back({part, std::move(text), std::move(name)});
 }

@@ -18,6 +18,10 @@ class Description {
   void Add(std::string text);   // follows on the same line
   void Grid(const Rows& rows);  // from the top row down, in columns of equal width
 
+  // What was said so far, and the texts below, are seen on every page and behind a popup: while the
+  // player doesn't know of them he loses a hand.
+  void CantWait();
+
   // --- its parts: texts, pictures and controls, on its own object or below
   // Replaces the part's own text; an empty text hides the part. `name` is a second, short way to
   // address a control, such as an id. A null part is ignored.
@@ -41,6 +45,7 @@ class Description {
     bool beginsLine = false;
     std::function<void()> act;  // empty: plain text
     bool usable = true, outOfView = false;
+    bool cantWait = false;
   };
   struct Part {
     Ref<Component> component;
@@ -48,7 +53,7 @@ class Description {
   };
   std::vector<Entry> entries;
   std::vector<Part> labels, hints;
-  bool hidesChildren = false;
+  bool hidesChildren = false, cantWait = false;
   std::function<void()> back;
 };
 

@@ -5,6 +5,7 @@
 #include "features/social/inventory_helper.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/PRICE_TYPE.h"
+#include "protocol/Kavrin/UserPeriodicItem.h"
 
 namespace client::GoodsDisplay {
 
@@ -57,12 +58,28 @@ std::string PeriodText(const ItemEffect* effect) {
   return LocalizeWapper::Format("SHOP_UI_DAYS_FORMAT", WholeDays(effect->Duration));
 }
 
+namespace {
+
+// Another item may have the same picture for a time.
+bool IsOwnedForGood(const TB_ItemInfoList::TB_ItemInfo& item) {
+  return std::ranges::any_of(
+      MyInfo::Instance().PeriodicItemBag, [&](const Kavrin::UserPeriodicItem& held) {
+        const auto* info = TB_ItemInfoList::Find(held.itemID);
+        return info && info->SubCategoryID == item.SubCategoryID &&
+               TB_ItemEffectList::LastsForEver(held.itemID);
+      });
+}
+
+}  // namespace
+
 std::string ItemLine(const GoodsReward& reward, std::string_view prefix, std::string_view nameColor,
                      std::string_view periodColor) {
   std::string line = Format("<color={0}>{1}{2}</color>", nameColor, prefix,
                             InventoryHelper::GetSubCategoryName(reward.item.SubCategoryID));
-  if (std::string period = PeriodText(reward.effect); !period.empty())
-    line += Format("<color={0}> ({1})</color>", periodColor, period);
+  std::string details = PeriodText(reward.effect);
+  if (IsOwnedForGood(reward.item))
+    details += (details.empty() ? "" : ", ") + GetString("SHOP_UI_OWNED");
+  if (!details.empty()) line += Format("<color={0}> ({1})</color>", periodColor, details);
   return line;
 }
 

@@ -36,7 +36,8 @@ std::string UnitOf(int subCategory);  // of a currency
 std::string MoneyText(int64_t amount);
 int64_t WholeDays(int64_t seconds);
 std::string PeriodText(const ItemEffect* effect);  // how long an item lasts; empty: not stated
-// The item's name, and its period in brackets, each in its colour.
+// The item's name, and in brackets its period and whether the player has it for good, each in its
+// colour.
 std::string ItemLine(const GoodsReward& reward, std::string_view prefix, std::string_view nameColor,
                      std::string_view periodColor);
 // All that the goods give: "500M FyxCoins, 10 crystals, Clover deck".

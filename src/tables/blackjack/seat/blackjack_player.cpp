@@ -400,6 +400,7 @@ void BlackjackPlayer::Describe(Description& out) {
   if (IsEvenMoney) out.Add("even money");
   if (IsMyTurn)
     out.Add(Format("{0}, {1} s", IsMyPlayer() ? "your turn" : "to act", std::ceil(RemainTurnTime)));
+  if (IsMyTurn && IsMyPlayer()) out.CantWait();
   LabelButtons(out);
 }
 

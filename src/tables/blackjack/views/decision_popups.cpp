@@ -43,6 +43,7 @@ void BlackJackDecisionPopup::Describe(Description& out) {
   std::string where = ownerPlayer->IsOwnerSeat() ? "" : Format(" on seat {0}", seat);
   out.HideChildren();
   out.Line(Format("Seat {0}: {1}? {2} s", seat, Subject(), std::ceil(remainTime)));
+  out.CantWait();
   out.Label(btnYes, Format("Take {0}{1}", Subject(), where));
   out.Label(btnNo, Format("No {0}{1}", Subject(), where));
 }

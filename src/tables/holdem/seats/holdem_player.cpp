@@ -347,6 +347,7 @@ void HoldemPlayer::Describe(Description& out) {
   out.HideChildren();
   if (!IsSit) return;
   out.Line(Format("{0}: {1}{2}{3}", NameInWords(), TxtMyChip->text, HandInWords(), StateInWords()));
+  if (IsMine() && IsShown(AniGauge)) out.CantWait();
   out.Label(GetComponent<Button>(), IsMine() ? "My profile" : Say("Profile of {0}", NameInWords()));
 }
 

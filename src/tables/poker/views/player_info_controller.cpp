@@ -131,8 +131,10 @@ void PlayerInfoController::Describe(Description& out) {
     out.Add(Say("says {0}", Say(text::ToLower(feeling))));
   }
   if (Ref<SceneObject> bar = ItemAt(table->TurnTimeBar, SeatNum); IsShown(bar))
-    if (auto timer = PartOf<TurnTimer>(bar))
+    if (auto timer = PartOf<TurnTimer>(bar)) {
       out.Add(Format("to act, {0} s left", timer->SecondsLeft()));
+      if (seat == room.MySeatNum) out.CantWait();
+    }
   if (Text_gold && Text_gold->IsActive()) {
     const bool isFull =
         GoldSavingFullScript && IsShown(GoldSavingFullScript->ImgGoldSavingFullText);
