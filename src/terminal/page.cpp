@@ -14,11 +14,19 @@ std::vector<std::string> Page::Of(const ScreenText& screen, ScreenText::Style st
   place.isDense = std::ssize(lines) > (place.isDense ? room * 3 / 4 : room);
   style.dense = place.isDense;
   if (place.isDense) lines = screen.Lines(style);
-  if (!place.isTurned && !place.news.empty()) place.start = StartOfNews(place, lines, room - 1);
+  const bool hasNews = !place.isTurned && !place.news.empty();
+  if (hasNews) place.start = StartOfNews(place, lines, room - 1);
   std::vector<std::string> page = Of(lines, room);
   if (TellsAllUrgent(page, screen)) return page;
-  std::vector<std::string> urgent = UrgentLines(screen, style, room);
-  page = Of(std::move(lines), room - static_cast<int>(urgent.size()));
+
+  // The page keeps its end, where the buttons are.
+  const std::vector<std::string> urgent = UrgentLines(screen, style, room);
+  const int taken = static_cast<int>(urgent.size());
+  if (hasNews) place.start = StartOfNews(place, lines, room - taken - 1);
+  const int start = place.start;
+  if (!hasNews && start > 0) place.start += taken;
+  page = Of(std::move(lines), room - taken);
+  place.start = start;
   page.insert(page.begin(), urgent.begin(), urgent.end());
   return page;
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
 #include "terminal/control_numbers.h"
@@ -17,8 +18,10 @@ class TestPart : public Component, public Describable {
   COMPONENT(TestPart, Component)
  public:
   std::string words;
+  bool cantWait = false;
   void Describe(Description& out) override {
     if (!words.empty()) out.Line(words);
+    if (cantWait) out.CantWait();
   }
 };
 FIELDS(TestPart)
@@ -135,6 +138,44 @@ TEST(Page, TurnsToTheButtonsOfATurn) {
   for (int pack = 1; pack <= 9; ++pack)
     AddButton(AddPart(table, "Row"), "Pack " + std::string(1, static_cast<char>('A' + pack)));
   EXPECT_TRUE(shows("Pack B"));
+}
+
+TEST(Page, WhatCantWaitIsSeenOnEveryPageAndBehindAPopup) {
+  TestApp app;
+  Ref<SceneObject> canvas = SceneObject::Create("Table")->AddComponent<Canvas>()->object;
+  Ref<SceneObject> table = AddPart(canvas, "Table");
+  AddButton(table, "Leave");
+  const std::string turn = "Kim: 5M K K, your turn, five seconds left";  // takes two lines
+  Ref<SceneObject> seat = AddPart(table, "Seat", turn);
+  for (int line = 1; line <= 9; ++line)
+    AddText(AddPart(table, "Line"), "Line " + std::to_string(line));
+  Page page;
+  auto shown = [&] { return text::Join(page.Of(ScreenText::Read(), {.width = 30}, 6), "|"); };
+  const std::string first = shown();
+  page.Turn(20);
+  EXPECT_TRUE(shown().starts_with("Line 5|"));
+  seat->GetComponent<TestPart>()->cantWait = true;
+  EXPECT_EQ(shown(),
+            "-- Table --|Kim: 5M K K, your turn, five|seconds left|Line 8|Line 9|"
+            "\x1b[2m10 more lines above: Page Up\x1b[0m");
+  page.Turn(-20);
+  EXPECT_EQ(shown(), first) << "it is there already";
+
+  Ref<SceneObject> popup = AddPart(canvas, "Popup");
+  popup->SetSize({5000, 5000});
+  popup->AddComponent<Image>();
+  AddButton(popup, "Close");
+  EXPECT_EQ(text::Join(ScreenText::Read().Lines({.width = 60}), "\n"),
+            "-- Popup ---------------------------------------------------\n[2] Close\n"
+            "-- Table (behind) ------------------------------------------\n" +
+                turn);
+  for (int line = 1; line <= 9; ++line)
+    AddText(AddPart(popup, "Line"), "Rule " + std::to_string(line));
+  EXPECT_EQ(shown(),
+            "-- Table --|Kim: 5M K K, your turn, five|seconds left|-- Popup --  [2] Close|Rule 1|"
+            "\x1b[2m11 more lines below: Page Down\x1b[0m");
+  seat->GetComponent<TestPart>()->cantWait = false;
+  EXPECT_EQ(shown().find("Kim"), std::string::npos);
 }
 
 }  // namespace

@@ -396,6 +396,17 @@ TEST_F(PopupTest, AToastMovesUpForOneOfAnotherKind) {
   EXPECT_EQ(popups.GetPopupDepthNum(NONE), 2);
 }
 
+TEST_F(PopupTest, AToastTakesNoTouchesInAGame) {
+  popups.ShowAlramPopup("in the lobby");
+  EXPECT_TRUE(WaitFor<PopupAlramController>()->IsShowBlocker());
+  app.Run(3);
+  Managers::Locator().Push(std::make_shared<Location_Lobby_PokerChip>());
+  Managers::Locator().Push(std::make_shared<Location_Lobby_Channel_Holdem>());
+  Managers::Locator().Push(std::make_shared<Location_InGame_Holdem>());
+  popups.ShowAlramPopup("at a table");
+  EXPECT_FALSE(WaitFor<PopupAlramController>()->IsShowBlocker()) << "it may be the player's turn";
+}
+
 TEST_F(PopupTest, AScreenshotIsConfirmedTheWayThePlaceShowsNotices) {
   platform::FakePhone phone;
   Managers::Screenshot().CaptureScreenshot();

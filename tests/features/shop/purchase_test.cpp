@@ -409,6 +409,11 @@ TEST(ShopPurchaseTest, GoodsWithoutFyxCoinsTakeNoCouponAndNameTheirPrice) {
   run.Settle();
   run.Press("Receive");
   EXPECT_TRUE(run.Me().HasItem(2507));
+  // Another can be given away.
+  run.CloseAll();
+  EXPECT_TRUE(CanPress(run.Row(6001)._btnPurchase));
+  EXPECT_TRUE(run.Shows("Black skull deck (for good, you have it)"));
+  EXPECT_TRUE(run.Shows("Christmas deck (for good)"));
 }
 
 TEST(ShopPurchaseTest, DetailsCountTheGoodsOwnBonusWithoutTheCoupons) {

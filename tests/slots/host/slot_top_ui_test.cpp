@@ -58,6 +58,19 @@ TEST(SlotTopBar, ShowsThousandthsOfChips) {
   }
 }
 
+TEST(SlotTopBar, ABetCanBeChangedAgainWhileItsChipsAreShown) {
+  TopBar t;
+  Ref<SceneObject> bubble = t.bar->BetPokerChipToolTip->object;
+  Ref<SceneObject> button = SceneObject::Create("Bet down", bubble->Parent());
+  button->SetSiblingIndex(0);
+  button->AddComponent<Image>();
+  auto betDown = button->AddComponent<Button>();
+  t.bar->BetPokerChipToolTip->SetPokerChip(10'000'000, 2, false);
+  t.app.Run(1);
+  EXPECT_TRUE(t.app.Shows("10,000"));
+  EXPECT_TRUE(CanPress(betDown)) << CanPress(betDown).obstacle;
+}
+
 TEST(SlotTopBar, ItsLevelShowsTheRewardsOfTheNextUntilTheyAreClosed) {
   TopBar t;
   t.app.Press(t.bar->_txtLevel);

@@ -6,6 +6,7 @@
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+#include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Ans.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "tables/base/card_shoe.h"
 #include "tables/base/casino_widgets.h"
@@ -166,6 +167,23 @@ TEST_F(Blackjack, ARepeatedNoticeOfTheTurnDrawsNoSecondCard) {
   RepeatsTurn();
   EXPECT_FALSE(op.Take<bj::BlackJackUserTurn_Req>());
   EXPECT_TRUE(Root().IsMyTurn());
+}
+
+// Who makes a room has its first seat, beside the badge of the mission.
+TEST_F(Blackjack, AMissionLeavesTheFirstSeatItsChoices) {
+  Kavrin::Lobby::ViewCurrentDailyMission_Ans mission;
+  mission.mission.missionId = "1";
+  mission.mission.gameCode = GAME_CODE_BLACKJACK;
+  mission.mission.completeCount = 3;
+  op.Answer(mission);
+  ASSERT_TRUE(Sit(ROOM_REQUEST_TYPE_CREATEROOM) && SkipsTo("insurance-lost"));
+  ASSERT_EQ(Root().MySeat()->SeatNum, 0);
+  ASSERT_TRUE(Sees("Other mission", 1));
+  Bets();
+  tables.Ask("even-money");
+  ASSERT_TRUE(Presses("Take insurance") && Acts("Stand") && PlaysHands(1));
+  Bets();
+  ASSERT_TRUE(Presses("No even money"));
 }
 
 TEST_F(Blackjack, ARepeatedOfferIsNotAnsweredAgain) {

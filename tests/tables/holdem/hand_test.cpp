@@ -1,4 +1,7 @@
+#include <gmock/gmock.h>
+
 #include "app/base/proc_script.h"
+#include "app/popups/popup.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
@@ -34,6 +37,14 @@ TEST_F(HoldemHands, AHandIsShownAndReportedPhaseByPhase) {
   EXPECT_EQ(Me().account.coin, start + 2 * kBlind);
   EXPECT_EQ(ShownChips(), Me().account.coin);
   EXPECT_FALSE(app.Shows("Board:"));
+}
+
+TEST_F(HoldemHands, AMessageInHisTurnHidesNeitherHisCardsNorTheClock) {
+  ASSERT_TRUE(Sit("win") && WaitsForTurn());
+  Managers::Popup().CreateBasicMsgPopup("Warning", "You are over the limit.");
+  ASSERT_TRUE(Sees("You are over the limit.", 1));
+  const std::string screen = app.ScreenInWords();
+  EXPECT_THAT(screen, testing::ContainsRegex("\\(behind\\) -+\nYou: .*K♣ K♦.*your turn, 1. s left"));
 }
 
 TEST_F(HoldemHands, ABlindThatIsAllInWinsNoMoreThanItHasPaid) {

@@ -1,4 +1,6 @@
 // Hands of the three games against the practice operator.
+#include <gmock/gmock.h>
+
 #include "app/data/settings_datas.h"
 #include "protocol/Kavrin/BDCardExchangeEnd_Req.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
@@ -53,6 +55,17 @@ TEST_P(EachPoker, ShowsTheOperatorsCardsAndEndsWithHisBalance) {
   EXPECT_EQ(run.Dealer()->missedReports, 0);
   run.app.Run(0.2);
   EXPECT_TRUE(run.CardsAt(seat).empty());
+}
+
+TEST_P(EachPoker, AMessageInHisTurnHidesNeitherHisCardsNorTheClock) {
+  ASSERT_TRUE(run.Enter(entry));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
+  Managers::Popup().CreateBasicMsgPopup("Warning", "You are over the limit.");
+  ASSERT_TRUE(run.Sees("You are over the limit.", 1));
+  const std::string screen = run.app.ScreenInWords();
+  const std::string table = screen.substr(std::min(screen.find("(behind)"), screen.size()));
+  EXPECT_THAT(table, testing::ContainsRegex("\\(you\\): .*\\[.+ .+\\]")) << screen;
+  EXPECT_THAT(table, testing::HasSubstr("to act, 5 s left")) << screen;
 }
 
 TEST_P(EachPoker, ALostNetworkLeadsBackIntoTheHand) {
