@@ -183,6 +183,7 @@ TEST_F(Blackjack, AMissionLeavesTheFirstSeatItsChoices) {
   tables.Ask("even-money");
   ASSERT_TRUE(Presses("Take insurance") && Acts("Stand") && PlaysHands(1));
   Bets();
+  Root().MySeat()->OnClickMiniProfile();  // and neither does what he has opened himself
   ASSERT_TRUE(Presses("No even money"));
 }
 
