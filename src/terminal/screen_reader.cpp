@@ -749,8 +749,8 @@ class Reader {
   const SceneObject* label_ = nullptr;
   const SceneObject *amount_ = nullptr, *unit_ = nullptr;  // likewise, if it is one of these
   bool labelIsTitle_ = false;
-  std::string untitled_;  // what the section was called before
-  bool hidden_ = false;   // below a component that hides its children
+  std::string untitled_;   // what the section was called before
+  bool hidden_ = false;    // below a component that hides its children
   bool cantWait_ = false;  // below one that says so
   bool lineBegins_ = true;
 };

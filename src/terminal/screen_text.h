@@ -57,7 +57,7 @@ struct ScreenText {
     int width = 100;
     bool escapes = false;  // bold and dim, for a terminal
     bool details = false;
-    bool dense = false;  // what belongs together shares lines: for a screen that is too long
+    bool dense = false;   // what belongs together shares lines: for a screen that is too long
     bool urgent = false;  // only what can't wait
   };
   std::vector<std::string> Lines(Style style) const;

@@ -61,13 +61,12 @@ std::string PeriodText(const ItemEffect* effect) {
 namespace {
 
 // Another item may have the same picture for a time.
-bool IsOwnedForGood(const TB_ItemInfoList::TB_ItemInfo& item) {
-  return std::ranges::any_of(
-      MyInfo::Instance().PeriodicItemBag, [&](const Kavrin::UserPeriodicItem& held) {
-        const auto* info = TB_ItemInfoList::Find(held.itemID);
-        return info && info->SubCategoryID == item.SubCategoryID &&
-               TB_ItemEffectList::LastsForEver(held.itemID);
-      });
+bool IsOwnedForGood(int subCategory) {
+  for (const Kavrin::UserPeriodicItem& held : MyInfo::Instance().PeriodicItemBag)
+    if (const auto* item = TB_ItemInfoList::Find(held.itemID))
+      if (item->SubCategoryID == subCategory && TB_ItemEffectList::LastsForEver(held.itemID))
+        return true;
+  return false;
 }
 
 }  // namespace
@@ -77,7 +76,7 @@ std::string ItemLine(const GoodsReward& reward, std::string_view prefix, std::st
   std::string line = Format("<color={0}>{1}{2}</color>", nameColor, prefix,
                             InventoryHelper::GetSubCategoryName(reward.item.SubCategoryID));
   std::string details = PeriodText(reward.effect);
-  if (IsOwnedForGood(reward.item))
+  if (IsOwnedForGood(reward.item.SubCategoryID))
     details += (details.empty() ? "" : ", ") + GetString("SHOP_UI_OWNED");
   if (!details.empty()) line += Format("<color={0}> ({1})</color>", periodColor, details);
   return line;

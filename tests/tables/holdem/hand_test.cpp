@@ -44,7 +44,8 @@ TEST_F(HoldemHands, AMessageInHisTurnHidesNeitherHisCardsNorTheClock) {
   Managers::Popup().CreateBasicMsgPopup("Warning", "You are over the limit.");
   ASSERT_TRUE(Sees("You are over the limit.", 1));
   const std::string screen = app.ScreenInWords();
-  EXPECT_THAT(screen, testing::ContainsRegex("\\(behind\\) -+\nYou: .*K♣ K♦.*your turn, 1. s left"));
+  EXPECT_THAT(screen,
+              testing::ContainsRegex("\\(behind\\) -+\nYou: .*K♣ K♦.*your turn, 1. s left"));
 }
 
 TEST_F(HoldemHands, ABlindThatIsAllInWinsNoMoreThanItHasPaid) {
