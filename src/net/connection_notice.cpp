@@ -32,16 +32,26 @@ OutageNotice::~OutageNotice() {
   if (indicator_ && !wasBusy_) indicator_->ShowLoading(false);
 }
 
-Routine OutageNotice::Show() {
+Task<bool> OutageNotice::Show(std::string otherWay) {
   if (!indicator_) {
     indicator_ = &Managers::Indicator();
     wasBusy_ = indicator_->IsShow();
   }
-  ShowConnectionNotice(LocalizeWapper::GetString("TEXT_NC_LOGIN_ANS_E107"), nullptr);
-  const auto notice = RunState<LatestNotice>().param;
-  co_await notice->Gone;  // another message can take its place
+  indicator_->ShowLoading(false);  // it would cover the buttons
+  const std::string text = LocalizeWapper::GetString("TEXT_NC_LOGIN_ANS_E107");
+  const auto isOtherWay = std::make_shared<bool>();
+  if (otherWay.empty())
+    ShowConnectionNotice(text, nullptr);
+  else
+    Managers::Popup().CreateTwoBtnMsgPopup({}, text,
+                                           {.txtCancel = std::move(otherWay),
+                                            .onCancel = [isOtherWay] { *isOtherWay = true; },
+                                            .enableBackButton = false});
+  co_await While(&PopupCommonMsg_Title::IsOpen);  // also what has taken its place
+  if (*isOtherWay) co_return false;
   indicator_->ShowLoading(true);
   indicator_->SetCheckTime(false);  // a silent service takes longer
+  co_return true;
 }
 
 }  // namespace client

@@ -16,13 +16,13 @@ void CloseConnectionNotice();
 //   while ((answer = co_await Http::Send(request)).IsBusy()) co_await outage.Show();
 //
 // His OK asks again. Until the next notice, or the end of this object, the screen shows that it is
-// busy, and takes no touches.
+// busy, and takes no touches. A second button with the text `otherWay` makes the answer false.
 class OutageNotice {
  public:
   OutageNotice() = default;
   OutageNotice(const OutageNotice&) = delete;
   ~OutageNotice();
-  Routine Show();
+  Task<bool> Show(std::string otherWay = {});
 
  private:
   Ref<Loading> indicator_;

@@ -64,6 +64,12 @@ std::string WithdrawalText(const vyrex::AuthResult& result) {
 
 // --- signing in
 
+// Says nothing about any account. Who has tried to change his own is still signed in to it.
+Routine OnBusyService() {
+  co_await Tell(LocalizeWapper::GetString("TEXT_NC_LOGIN_ANS_E107"));
+  GoToLoginScene();
+}
+
 Routine OnUndefinedErrorCode(std::string code) {
   co_await Tell(Undefined(code));
   ShowLoginUI();
@@ -156,6 +162,10 @@ std::string LinkErrorText(const vyrex::LinkResult& result) {
 
 void VyrexAuthExceptionHandler::OnAuthLoginException(
     const VyrexException::Auth::AuthLoginException& e) {
+  if (e.Result->isBusy) {
+    Forget(OnBusyService());
+    return;
+  }
   if (IsProvidersOwn(e.Result->GetErrorCode())) return ShowLoginUI();
   switch (static_cast<DetailCode>(e.Result->detailCode)) {
     case DetailCode::NotAvailableWithdrawalAccount:

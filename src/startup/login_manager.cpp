@@ -257,20 +257,27 @@ Routine LoginManager::Patch() {
 Task<bool> LoginManager::StartPlatform() {
   if (Managers::VyrexAuth().IsInitialized()) co_return true;
   OutageNotice outage;
-  for (;; co_await outage.Show()) try {
+  for (;;) {
+    std::string otherWay;
+    try {
       const auto started =
           co_await Managers::VyrexAuth().Initialize(VyrexHelper::GetVyrexSettings());
-      // Without an answer to the automatic sign-in, the player would be shown the sign-in buttons.
       const auto& signIn = started->GetAuthResult();
       if (!signIn || !signIn->isBusy) co_return true;
+      // The sign-in buttons would suggest that his account is lost. He can ask for them, or would
+      // never get past a service that fails for this account alone.
+      otherWay = LocalizeWapper::GetString("LOGIN_OTHER_ACCOUNT");
     } catch (const VyrexException::Auth::InitializeException& e) {
       DebugLog::KELog("VyrexSDK Initialize fail");
-      if (e.Result->isBusy) continue;
-      Managers::Popup().CreateErrorPopup(
-          0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
-          [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
-      co_return false;
+      if (!e.Result->isBusy) {
+        Managers::Popup().CreateErrorPopup(
+            0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
+            [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
+        co_return false;
+      }
     }
+    if (!co_await outage.Show(std::move(otherWay))) co_return true;
+  }
 }
 
 Routine LoginManager::ConnectLobby(std::string pid) {

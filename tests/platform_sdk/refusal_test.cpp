@@ -1,4 +1,5 @@
 // What the player sees when the platform refuses, and where it leads.
+#include "app/hub/my_info.h"
 #include "app/texts/time.h"
 #include "engine/platform/fake.h"
 #include "platform_sdk/auth_results.h"
@@ -140,6 +141,26 @@ TEST(LinkRefusalTest, TheAccountThatExistsIsEnteredWithoutAnotherChoice) {
   EXPECT_TRUE(start.Reaches("Scene_Lobby")) << start.app.ScreenInWords();
   EXPECT_EQ(auth.GetPID(), owner);
   EXPECT_FALSE(faceBook.signedIn);
+}
+
+TEST(LinkRefusalTest, WhoCanNotChangeHisAccountNowKeepsHisOwn) {
+  StartApp start;
+  platform::Install<platform::FakeGameServices>(engine::Platform::Current().gameServices);
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.platform.Disturb("/Google", [](auto& answer) { answer = {.status = 503}; });
+  RefuseLink(107008);
+  for (const char* message :
+       {"VYREX_AUTH_ERROR_LINKED_ACCOUNT_ALREADY_CLAIMED", "TEXT_NC_LOGIN_ANS_E107"}) {
+    ASSERT_TRUE(start.Sees(message, 20));
+    start.app.Run(1);
+    start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  }
+  ASSERT_TRUE(start.Sees("LOGIN_RECONNECT"));
+  start.app.Run(1);
+  start.app.Press("Reconnect");
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().PID(), start.platform.accounts.at(0).pid);
 }
 
 }  // namespace

@@ -363,6 +363,7 @@ TEST_P(LongOutage, SignsNobodyOut) {
 void Busy(HttpServer::Answer& answer) { answer = {.status = 503, .body = R"({"message":"x"})"}; }
 void TooOften(HttpServer::Answer& answer) { answer = {.status = 429}; }
 void HangUp(HttpServer::Answer& answer) { answer.cutAt = 0; }
+void ShowPage(HttpServer::Answer& answer) { answer = {.status = 200, .body = "<html>"}; }
 const Outage kOutages[] = {
     {"Everything", "", Busy},
     {"Zone", "/zone.json", TooOften},
@@ -371,6 +372,7 @@ const Outage kOutages[] = {
     {"Addresses", "/Urlist", TooOften},
     {"Country", "/CountryInfo", HangUp},
     {"SignIn", "/RefreshToken", Busy},
+    {"SignInByItsGateway", "/RefreshToken", ShowPage},
     {"Tokens", "/Token/ZZDR1", TooOften},
     {"LookUp", "/lobby", HangUp},
     {"Bundles", "real/1/BundleConfig.json", Busy},
@@ -391,6 +393,40 @@ TEST(Login, ARefusedSignInLeadsToTheButtons) {
     EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 10)) << refusal.status;
     start.app.TookError("");  // an answer that is no object is in the log
   }
+}
+
+TEST(Login, AMessageThatComesDuringAnOutageCanBeRead) {
+  StartApp start;
+  start.content.Disturb("/zone.json", [](auto& answer) { answer = {.status = 503}; });
+  start.Start();
+  ASSERT_TRUE(start.Sees("TEXT_NC_LOGIN_ANS_E107"));
+  start.app.Run(1);
+  bool isRead = false;
+  Managers::Popup().CreateBasicMsgPopup("", "news", {.onConfirm = [&] { isRead = true; }});
+  start.app.Run(60);
+  ASSERT_TRUE(start.app.Shows("news"));
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  EXPECT_TRUE(isRead);
+  start.content.DisturbNothing();
+  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
+}
+
+TEST(Login, WhoseSignInIsNeverAnsweredCanUseAnotherAccount) {
+  std::string pid;
+  const std::string folder = MakeGuest("/unanswered", pid);
+  {
+    StartApp start(folder);
+    start.platform.Disturb("/RefreshToken", Busy);
+    start.Start();
+    ASSERT_TRUE(start.Sees("TEXT_NC_LOGIN_ANS_E107"));
+    start.app.Run(1);
+    start.app.Press(start.Text("LOGIN_OTHER_ACCOUNT"));
+    EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
+  }
+  StartApp start(folder);
+  start.Start();
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().PID(), pid) << "he has chosen no other";
 }
 
 TEST(Login, WhoIsNeverAnsweredCanSignOut) {

@@ -52,13 +52,16 @@ struct VyrexAuthCommon {
   static Task<Answer<T>> CallAPI(VyrexHttp::Call call) {
     const HttpAnswer reply = co_await VyrexHttp::MakeApiCall(std::move(call));
     const std::string text = VyrexHttp::TextOf(reply);
+    const bool isReadable = Json::TryParse(text).has_value();
     Answer<T> answer;
-    if (reply.Ok() || Json::TryParse(text)) answer = ParseResult<T>(text);
+    if (reply.Ok() || isReadable) answer = ParseResult<T>(text);
     if (!reply.Ok() && !answer.fail) {  // a refusal without a code, or a busy service's gateway
       answer = {.fail = std::make_shared<VyrexFailResult>()};
       answer.fail->errorMessage = text;
     }
-    if (answer.fail) answer.fail->isBusy = reply.IsBusy() && !answer.fail->HasCode();
+    // Such a gateway can also answer with a page and any status.
+    const bool isPage = reply.status < 400 && !isReadable;
+    if (answer.fail) answer.fail->isBusy = (reply.IsBusy() || isPage) && !answer.fail->HasCode();
     co_return answer;
   }
 
