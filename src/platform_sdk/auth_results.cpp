@@ -82,6 +82,11 @@ bool VyrexFailResult::HasCode() const {
 int VyrexFailResult::GetErrorCode() const {
   return static_cast<int>(ParseEnum<DetailCode>(errorCode).value_or(DetailCode::Success));
 }
+Result VyrexFailResult::ForCaller(int area) const {
+  Result result = Result::Fail(area + GetErrorCode(), errorMessage);
+  result.isBusy = isBusy;
+  return result;
+}
 
 VyrexNotSupportResult::VyrexNotSupportResult() {
   errorCode = EnumName(ResultCode::Fail);

@@ -65,6 +65,7 @@ struct VyrexFailResult : VyrexAuthResult {
   void InitWithJsonDict(const Json& answer) override;
   int GetErrorCode() const;  // a member of DetailCode by its name, or any number; else 0
   bool HasCode() const;      // of the service's own
+  Result ForCaller(int area = 0) const;
 };
 struct VyrexNotSupportResult : VyrexFailResult {
   VyrexNotSupportResult();

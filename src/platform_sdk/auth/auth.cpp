@@ -49,9 +49,7 @@ EmailAuth Email() {
 
 template <class T>
 AuthResult ForCaller(const Answer<T>& answer, std::string message = {}) {
-  if (answer.fail)
-    return {Result::Fail(answer.fail->GetErrorCode(), answer.fail->errorMessage), "", "",
-            answer.fail->restrictData};
+  if (answer.fail) return {answer.fail->ForCaller(), "", "", answer.fail->restrictData};
   return {Result::Success(0, std::move(message))};
 }
 

@@ -29,12 +29,6 @@ VyrexFailResult Incomplete(std::string message) {
   return incomplete;
 }
 
-Result ForCaller(int area, const VyrexFailResult& fail) {
-  Result result = Result::Fail(area + fail.GetErrorCode(), fail.errorMessage);
-  result.isBusy = fail.isBusy;
-  return result;
-}
-
 }  // namespace
 
 std::string VyrexAuthCommon::GenerateCodeVerifier() {
@@ -211,11 +205,11 @@ void VyrexAuthCommon::OnFailLogServerAuth(Platform platform, SERVERAPI api,
 }
 AuthResult VyrexAuthCommon::LoginFailed(Platform platform, const VyrexFailResult& fail) {
   OnFailLogServerAuth(platform, SERVERAPI::Login, fail);
-  return {ForCaller(0, fail), "", "", fail.restrictData};
+  return {fail.ForCaller(), "", "", fail.restrictData};
 }
 LinkResult VyrexAuthCommon::LinkFailed(Platform platform, const VyrexFailResult& fail) {
   OnFailLogServerAuth(platform, SERVERAPI::Link, fail);
-  return {{ForCaller(Result::Error_Vyrex, fail), "", "", fail.restrictData}, platform};
+  return {{fail.ForCaller(Result::Error_Vyrex), "", "", fail.restrictData}, platform};
 }
 
 Result VyrexAuthCommon::OnFailLogSocialAuth(Platform platform, std::string_view api,
