@@ -1,7 +1,6 @@
 #include "terminal/page.h"
 
 #include "engine/content/word_table.h"
-#include "engine/text/printable.h"
 #include "engine/text/text.h"
 
 namespace client {
@@ -14,29 +13,26 @@ std::vector<std::string> Page::Of(const ScreenText& screen, ScreenText::Style st
   place.isDense = std::ssize(lines) > (place.isDense ? room * 3 / 4 : room);
   style.dense = place.isDense;
   if (place.isDense) lines = screen.Lines(style);
-  const bool hasNews = !place.isTurned && !place.news.empty();
-  if (hasNews) place.start = StartOfNews(place, lines, room - 1);
-  std::vector<std::string> page = Of(lines, room);
-  if (TellsAllUrgent(page, screen)) return page;
-
-  // The page keeps its end, where the buttons are.
-  const std::vector<std::string> urgent = UrgentLines(screen, style, room);
-  const int taken = static_cast<int>(urgent.size());
-  if (hasNews) place.start = StartOfNews(place, lines, room - taken - 1);
-  const int start = place.start;
-  if (!hasNews && start > 0) place.start += taken;
-  page = Of(std::move(lines), room - taken);
-  place.start = start;
+  auto pageIn = [&](int rows) {
+    if (!place.isTurned && !place.news.empty()) place.start = StartOfNews(place, lines, rows - 1);
+    return Of(lines, rows);
+  };
+  std::vector<std::string> page = pageIn(room);
+  if (std::ranges::count_if(page, IsUrgent) == std::ranges::count_if(lines, IsUrgent)) return page;
+  std::vector<std::string> urgent = TakeUrgent(lines, room / 2);
+  page = pageIn(room - static_cast<int>(urgent.size()));
   page.insert(page.begin(), urgent.begin(), urgent.end());
   return page;
 }
 
-std::vector<std::string> Page::UrgentLines(const ScreenText& screen, ScreenText::Style style,
-                                           int room) {
-  style.dense = style.urgent = true;
-  std::vector<std::string> lines = screen.Lines(style);
-  if (std::ssize(lines) > room / 2) lines.resize(static_cast<size_t>(std::max(room / 2, 0)));
-  return lines;
+bool Page::IsUrgent(const std::string& line) { return line.find(kCantWait) != line.npos; }
+
+std::vector<std::string> Page::TakeUrgent(std::vector<std::string>& lines, int room) {
+  const auto others = std::ranges::stable_partition(lines, IsUrgent);
+  const auto end = lines.begin() + std::min<ptrdiff_t>(others.begin() - lines.begin(), room);
+  std::vector<std::string> urgent(lines.begin(), end);
+  lines.erase(lines.begin(), end);
+  return urgent;
 }
 
 std::vector<std::string> Page::Of(std::vector<std::string> lines, int room) {
@@ -58,19 +54,6 @@ void Page::Turn(int lines) {
   Place& place = places_.back();
   place.start = std::clamp(std::min(place.start, hidden_) + lines, 0, hidden_);
   place.isTurned = true;
-}
-
-// Wherever their lines are broken.
-bool Page::TellsAllUrgent(const std::vector<std::string>& page, const ScreenText& screen) {
-  auto withoutBlanks = [](std::string_view words) { return text::Replace(words, " ", ""); };
-  std::string all;
-  for (const ScreenSection& section : screen.sections)
-    for (const ScreenItem& item : section.items) {
-      if (!item.cantWait) continue;
-      if (all.empty()) all = withoutBlanks(text::Join(page, ""));
-      if (all.find(withoutBlanks(text::Printable(item.text))) == all.npos) return false;
-    }
-  return true;
 }
 
 void Page::NoteOffers(const ScreenText& screen) {

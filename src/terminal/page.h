@@ -14,9 +14,8 @@ class Page {
   // Set out densely if it doesn't fit otherwise.
   std::vector<std::string> Of(const ScreenText& screen, ScreenText::Style style, int room);
 
-  // What can't wait, for where the screen itself isn't shown; at most half of the room.
-  static std::vector<std::string> UrgentLines(const ScreenText& screen, ScreenText::Style style,
-                                              int room);
+  // Takes out the lines that can't wait, or as many as there is room for.
+  static std::vector<std::string> TakeUrgent(std::vector<std::string>& lines, int room);
 
   void Turn(int lines);  // down, or up
 
@@ -29,7 +28,7 @@ class Page {
     std::set<int> news;                  // numbers of those that came last
   };
 
-  static bool TellsAllUrgent(const std::vector<std::string>& page, const ScreenText& screen);
+  static bool IsUrgent(const std::string& line);
   void NoteOffers(const ScreenText& screen);
   static int StartOfNews(const Place& place, const std::vector<std::string>& lines, int room);
 

@@ -181,12 +181,14 @@ class Layout {
       used_ += static_cast<int>(gap.size());
     }
     if (!number.empty()) line_ += In(kBold, number);
+    const std::string_view mark = item.cantWait && style_.escapes ? kCantWait : "";
     int room = style_.width - text::Width(number);  // long texts go on in further lines
     while (text::Width(text) > room) {
-      line_ += TakeLine(text, room);
+      line_.append(mark) += TakeLine(text, room);
       EndLine();
       room = style_.width;
     }
+    line_ += mark;
     line_ += item.control && !item.usable ? In(kDim, text) : text;
     used_ += wanted;
   }
@@ -232,7 +234,7 @@ class Layout {
 std::vector<std::string> ScreenText::Lines(Style style) const {
   using TitleSource = ScreenSection::TitleSource;
   auto isShown = [&](const ScreenItem& item) {
-    return !item.outOfView && (style.details || !item.detail) && (!style.urgent || item.cantWait);
+    return !item.outOfView && (style.details || !item.detail);
   };
   Layout layout(style);
   bool usableAbove = false;

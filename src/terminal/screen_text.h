@@ -6,6 +6,9 @@ namespace client {
 // Of a control's number at most; more digits are a text or a code.
 inline constexpr size_t kNumberDigits = 3;
 
+// With escapes, each line that can't wait has this before such a text. It changes no colour.
+inline constexpr std::string_view kCantWait = "\x1b[39m";
+
 struct ScreenItem {
   std::string text;              // "Buy", "Sound: on", "Nickname: Bob"
   std::string name;              // of its object, or as its component gave it
@@ -57,8 +60,7 @@ struct ScreenText {
     int width = 100;
     bool escapes = false;  // bold and dim, for a terminal
     bool details = false;
-    bool dense = false;   // what belongs together shares lines: for a screen that is too long
-    bool urgent = false;  // only what can't wait
+    bool dense = false;  // what belongs together shares lines: for a screen that is too long
   };
   std::vector<std::string> Lines(Style style) const;
 };

@@ -444,10 +444,12 @@ class Console final : public Loop {
 
   void Draw() {
     const ScreenText screen = ScreenText::Read();
-    const ScreenText::Style style{width_, true, details_};
+    ScreenText::Style style{width_, true, details_};
     std::vector<std::string> notes;
     if (IsLong(messages_)) {
-      notes = Page::UrgentLines(screen, style, rows_ - 2);
+      style.dense = true;
+      std::vector<std::string> lines = screen.Lines(style);
+      notes = Page::TakeUrgent(lines, rows_ / 2 - 1);
       notes.push_back("\x1b[2m" + Say("Enter: back to the game") + "\x1b[0m");
     } else {
       for (const std::string& message : messages_)

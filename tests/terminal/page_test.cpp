@@ -150,14 +150,17 @@ TEST(Page, WhatCantWaitIsSeenOnEveryPageAndBehindAPopup) {
   for (int line = 1; line <= 9; ++line)
     AddText(AddPart(table, "Line"), "Line " + std::to_string(line));
   Page page;
-  auto shown = [&] { return text::Join(page.Of(ScreenText::Read(), {.width = 30}, 6), "|"); };
+  auto shown = [&] {
+    static const text::Pattern kEscape("\x1b\\[[0-9]+m");
+    return kEscape.Replace(text::Join(page.Of(ScreenText::Read(), {30, true}, 6), "|"), "");
+  };
   const std::string first = shown();
   page.Turn(20);
   EXPECT_TRUE(shown().starts_with("Line 5|"));
   seat->GetComponent<TestPart>()->cantWait = true;
   EXPECT_EQ(shown(),
-            "-- Table --|Kim: 5M K K, your turn, five|seconds left|Line 8|Line 9|"
-            "\x1b[2m10 more lines above: Page Up\x1b[0m");
+            "Kim: 5M K K, your turn, five|seconds left|Line 7|Line 8|Line 9|"
+            "7 more lines above: Page Up");
   page.Turn(-20);
   EXPECT_EQ(shown(), first) << "it is there already";
 
@@ -172,8 +175,8 @@ TEST(Page, WhatCantWaitIsSeenOnEveryPageAndBehindAPopup) {
   for (int line = 1; line <= 9; ++line)
     AddText(AddPart(popup, "Line"), "Rule " + std::to_string(line));
   EXPECT_EQ(shown(),
-            "-- Table --|Kim: 5M K K, your turn, five|seconds left|-- Popup --  [2] Close|Rule 1|"
-            "\x1b[2m11 more lines below: Page Down\x1b[0m");
+            "Kim: 5M K K, your turn, five|seconds left|-- Popup --  [2] Close|Rule 1|Rule 2|"
+            "8 more lines below: Page Down");
   seat->GetComponent<TestPart>()->cantWait = false;
   EXPECT_EQ(shown().find("Kim"), std::string::npos);
 }
