@@ -274,7 +274,7 @@ class Reader {
     if (!canvas_) return Visit(root, RolesOf(root), nullptr);
     hidden_ = AskComponents(root);
     VisitContents(root, &root);
-    hidden_ = cantWait_ = false;
+    hidden_ = false;
   }
 
   size_t Begin(const SceneObject& object) {
@@ -333,7 +333,6 @@ class Reader {
     if (IsSkipped(object, roles)) return;
     if (roles & kOfClient && !hidden_) lineBegins_ = true;
     if (roles & kOfClient) around_[&object] = part_;
-    const bool cantWait = cantWait_;
     bool hidesChildren = roles & kDescribes && AskComponents(object);
     Component *control = nullptr, *picture = nullptr;
     ScrollRect* scroll = nullptr;
@@ -369,7 +368,6 @@ class Reader {
     hidden_ = hidden;
     if (scroll && !hidden_) AddList(object, *scroll);
     clip_ = clip;
-    cantWait_ = cantWait;
   }
 
   // Takes up what the object's components say of themselves. True if they hide what is below.
@@ -396,7 +394,6 @@ class Reader {
       if (isLabelled && said.entries.size() == 1 && !said.entries.front().act && !IsControl(c))
         continue;
       if (!hidden_ && InView(object)) AddEntries(*c, said.entries);
-      cantWait_ |= said.cantWait;
     }
     return hidesChildren;
   }
@@ -474,7 +471,6 @@ class Reader {
 
   void Add(ScreenItem item) {
     label_ = amount_ = unit_ = nullptr;
-    item.cantWait |= cantWait_ && !item.control && !item.detail;
     item.beginsLine =
         item.detail || item.outOfView ? lineBegins_ : std::exchange(lineBegins_, false);
     sections_[section_].items.push_back(std::move(item));
@@ -749,9 +745,8 @@ class Reader {
   const SceneObject* label_ = nullptr;
   const SceneObject *amount_ = nullptr, *unit_ = nullptr;  // likewise, if it is one of these
   bool labelIsTitle_ = false;
-  std::string untitled_;   // what the section was called before
-  bool hidden_ = false;    // below a component that hides its children
-  bool cantWait_ = false;  // below one that says so
+  std::string untitled_;  // what the section was called before
+  bool hidden_ = false;   // below a component that hides its children
   bool lineBegins_ = true;
 };
 

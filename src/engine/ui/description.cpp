@@ -27,7 +27,6 @@ void Description::Grid(const Rows& rows) {
 }
 
 void Description::CantWait() {
-  cantWait = true;
   for (Entry& entry : entries) entry.cantWait = true;
 }
 

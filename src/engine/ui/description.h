@@ -18,8 +18,8 @@ class Description {
   void Add(std::string text);   // follows on the same line
   void Grid(const Rows& rows);  // from the top row down, in columns of equal width
 
-  // What was said so far, and the texts below, are seen on every page and behind a popup: while the
-  // player doesn't know of them he loses a hand.
+  // What was said so far is seen on every page and behind a popup: while the player doesn't know of
+  // it he loses a hand.
   void CantWait();
 
   // --- its parts: texts, pictures and controls, on its own object or below
@@ -53,7 +53,7 @@ class Description {
   };
   std::vector<Entry> entries;
   std::vector<Part> labels, hints;
-  bool hidesChildren = false, cantWait = false;
+  bool hidesChildren = false;
   std::function<void()> back;
 };
 

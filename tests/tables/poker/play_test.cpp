@@ -340,6 +340,9 @@ TEST(SevenCardPoker, TheSelectionIsCompletedWhenTimeIsUp) {
   run.app.Step();
   for (const char* card : {"Card 2", "Card 2", "Card 3"}) run.app.Press(card);
   ASSERT_TRUE(run.Sees(run.Text("TEXT_SCCTRL_MSG_OPEN"), 0.3));
+  Managers::Popup().CreateBasicMsgPopup("Warning", "You are over the limit.");
+  run.app.Run(4);
+  EXPECT_THAT(run.app.ScreenInWords(), testing::HasSubstr(" s left")) << "behind the message";
   auto choice = run.op.WaitFor<Kavrin::SelectCard_Req>(9);
   ASSERT_TRUE(choice);
   EXPECT_EQ(std::pair(choice->dropCard, choice->selCard), std::pair(2, 0));

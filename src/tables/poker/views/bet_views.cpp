@@ -160,7 +160,11 @@ int TurnTimer::SecondsLeft() const {
       std::max(0.0, std::ceil(GameController::TurnTime - (Clock::Game() - shownAt_))));
 }
 
-void TurnTimer::Describe(Description& out) { out.Add(Format("{0} s left", SecondsLeft())); }
+// Beside the choice of cards. A seat says itself whose turn it is.
+void TurnTimer::Describe(Description& out) {
+  out.Add(Format("{0} s left", SecondsLeft()));
+  out.CantWait();
+}
 
 // --- chips --------------------------------------------------------------------------------------
 

@@ -101,7 +101,6 @@ void SelectCardController::SendSelectedCardInfo() {
 }
 
 void SelectCardController::Describe(Description& out) {
-  out.CantWait();
   for (const Ref<CardButtonController>& button : ButtonControllerList)
     if (auto face = PartOf<NewPokerCard>(button->object))
       out.Label(button->GetComponent<Button>(),
