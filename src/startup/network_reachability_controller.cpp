@@ -1,7 +1,8 @@
 #include "startup/network_reachability_controller.h"
 
 #include "app/assets/bundle_loader.h"
-#include "app/data/config.h"
+#include "app/device/platform.h"
+#include "app/device/publisher.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator.h"
@@ -42,6 +43,7 @@ void NetworkReachabilityController::OnStarted() {
 }
 
 Routine NetworkReachabilityController::WatchNetwork() {
+  using Time = std::chrono::system_clock::time_point;
   Device& device = Device::Current();
   for (;;) {
     std::shared_ptr<BaseConnector::Connector> lobby;
@@ -53,11 +55,21 @@ Routine NetworkReachabilityController::WatchNetwork() {
     // While the connection's own address is still there, it may only have the hiccups: a cable that
     // is plugged in must not take the player out of his game.
     auto patience = [&] { return device.addressTowards(here) == here ? 8 : 3; };
-    auto heard = lobby->GetLastRecvTime();
+    // A router that gets a new line forgets the open connections, and this machine's address stays.
+    // That costs only time, but a table goes on: there the player must be back within his turn.
+    auto isUrgent = [&] {
+      return device.addressTowards(server) != here || Managers::GameNetwork().IsGSConnected();
+    };
+    // One server that is busy is no reason to leave the other.
+    auto lastHeard = [&] {
+      const auto game = Managers::GameNetwork().GetConnector();
+      return std::pair(lobby->GetLastRecvTime(), game ? game->GetLastRecvTime() : Time());
+    };
+    auto heard = lastHeard();
     for (int silence = 0; lobby->IsConnected() && silence <= patience();) {
       co_await RealSeconds(1);
-      const auto last = std::exchange(heard, lobby->GetLastRecvTime());
-      silence = heard == last && device.addressTowards(server) != here ? silence + 1 : 0;
+      const auto last = std::exchange(heard, lastHeard());
+      silence = heard == last && isUrgent() ? silence + 1 : 0;
     }
     if (!lobby->IsConnected()) continue;
 
@@ -65,13 +77,19 @@ Routine NetworkReachabilityController::WatchNetwork() {
       return LoginManager::IsLoginUnderWay() && !Managers::LobbyNetwork().IsLSConnected();
     };
     do {
-      // A new network has its address before its name server, or first wants its page agreed to.
+      // A new network has its address before its name server, or first wants its page agreed to. So
+      // the question is for a file that a login needs.
       const Reachability network = std::exchange(device.reachability, Reachability::NotReachable);
       const HttpRequest anything{
-          .method = "HEAD", .url = Managers::Data().Config().CDNUrl, .timeout = 5};
+          .method = "HEAD",
+          .url = Managers::Publisher().CurrentPlatform().GetGlobalConfigUrl(),
+          .timeout = 5};
       while ((co_await Http::Send(anything)).status == 0) co_await RealSeconds(1);
       const std::string way = device.addressTowards(server);
       device.reachability = network;
+      // The player may have signed in before the answer came.
+      if (!lobby->IsConnected() && Managers::LobbyNetwork().IsLSConnected())
+        CurReachability = network;
       CheckReachability();  // or whoever waits for the network begins a login of his own
       co_await While([&] { return lobby->IsConnected(); });  // until a login has closed it
       co_await While([&] { return isLoggingIn() && device.addressTowards(server) == way; });

@@ -16,6 +16,7 @@
 #include "net/net_app.h"
 #include "net/scene_common_msg_handler.h"
 #include "practice/content_server.h"
+#include "protocol/Kavrin/GameAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
 #include "startup/login_manager.h"
@@ -212,6 +213,55 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
   own = {"10.0.0.5"}, here = "10.0.0.5";
   app.Run(7);
   EXPECT_EQ(login->logins, 4);
+}
+
+// A router with a new line forgets the open connections, and nothing else changes.
+TEST_F(ReachabilityTest, ADeadConnectionIsNoticedAtATable) {
+  using Kavrin::GameAliveCheck_Req;
+  using Kavrin::Lobby::ClientAliveCheck_Req;
+  Device::Current().addressTowards = [](const std::string&) { return "10.0.0.1"; };
+  auto& content = practice::ContentServer::Current();
+  // What many web servers answer for a folder.
+  content.Disturb("/", [&](auto& answer) {
+    answer.status = 301;
+    answer.headers = {{"Location", content.Url() + "/index"}};
+  });
+  EnterRoom();
+  ASSERT_TRUE(app.ConnectLobby());
+  ASSERT_TRUE(app.ConnectGame());
+  Forget(reachability.WatchNetwork());
+
+  app.op.Ignore<ClientAliveCheck_Req>();
+  app.Run(25);
+  app.op.FollowRule<ClientAliveCheck_Req>();
+  app.Run(3);
+  app.op.Ignore<GameAliveCheck_Req>();
+  app.Run(25);
+  EXPECT_EQ(login->logins, 0) << "one server is busy, and the other is heard";
+  app.op.Ignore<ClientAliveCheck_Req>();
+  app.Run(5);
+  EXPECT_EQ(login->logins, 0) << "a tunnel";
+  app.Run(6);
+  EXPECT_EQ(login->logins, 1);
+  EXPECT_EQ(Taken(), "steps steps game ");
+
+  // The player is quicker than the answer to the question whether the network is back.
+  app.op.FollowRule<ClientAliveCheck_Req>();
+  app.op.FollowRule<GameAliveCheck_Req>();
+  ASSERT_TRUE(app.ConnectLobby());
+  ASSERT_TRUE(app.ConnectGame());
+  app.Run(5);
+  content.Disturb("", [](auto& answer) { answer.never = true; });
+  app.op.Ignore<ClientAliveCheck_Req>();
+  app.op.Ignore<GameAliveCheck_Req>();
+  app.Run(50);
+  EXPECT_EQ(Message(), Localization::Current().Translate("NETWORK_ERROR_NOT_REACHABLE"));
+  app.game.Disconnect();
+  app.op.FollowRule<ClientAliveCheck_Req>();
+  ASSERT_TRUE(app.ConnectLobby());
+  content.DisturbNothing();
+  app.Run(10);
+  EXPECT_EQ(login->logins, 1) << "and is not signed in again";
 }
 
 TEST_F(ReachabilityTest, InTheBackground) {
