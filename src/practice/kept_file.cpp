@@ -1,5 +1,8 @@
 #include "practice/kept_file.h"
 
+#include "engine/content/word_table.h"
+#include "engine/platform/platform.h"
+
 namespace client::practice::kept {
 
 namespace {
@@ -14,13 +17,24 @@ bool Write(const std::string& path, std::string text) {
   // A temporary folder has no next run.
   const auto durable = files::Durable{!App::Current().options.dataFolder.empty()};
   auto& unwritten = RunState<Unwritten>().texts;
+  const bool isNews = unwritten.empty();
   unwritten[path] = std::move(text);
+  std::optional<std::filesystem::filesystem_error> obstacle;
   std::erase_if(unwritten, [&](const auto& file) {
-    return Try("practice files", [&] {
+    try {
       files::Write(file.first, file.second, durable);
       return true;
-    });
+    } catch (const std::filesystem::filesystem_error& error) {
+      obstacle = error;
+      return false;
+    }
   });
+  if (obstacle && isNews) {
+    LogError(Format("practice files: {0}", obstacle->what()));
+    Platform::Current().OnMissingPage.Raise(Say(
+        "Nothing can be saved in {0}: {1}. Make room there, or what you do from now on is lost.",
+        files::DataFolder(), obstacle->code().message()));
+  }
   return !unwritten.contains(path);
 }
 

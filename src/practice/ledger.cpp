@@ -11,6 +11,7 @@
 #include "practice/platform_service.h"
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
+#include "practice/slots/slot_dealer.h"
 #include "practice/social/community.h"
 #include "practice/tables/tables.h"
 #include "terminal/commands.h"
@@ -127,6 +128,11 @@ std::map<std::string, LedgerEntry> Ledger() {
       for (const GuestPtr& guest : table->Guests())
         if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
           entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;
+    // Nor has a numbered machine's feature, which the next run doesn't know.
+    const int64_t bits = entry.balances["coin"] * 1000 + entry.balances["coinFloat"] +
+                         SlotDealer::Current().OpenStakes(player);
+    entry.balances["coin"] = bits / 1000;
+    entry.balances["coinFloat"] = bits % 1000;
   }
   return ledger;
 }

@@ -11,9 +11,12 @@
 #include "practice/profile/profiles.h"
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
+#include "practice/slots/slot_dealer.h"
 #include "practice/social/community.h"
 #include "practice/tables/blackjack/blackjack_table.h"
 #include "protocol/Kavrin/Lobby/GiftBagRewardAll_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_S2_Ans.h"
+#include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "tables/table_app.h"
 #include "terminal/terminal.h"
 
@@ -211,18 +214,56 @@ TEST(PracticeFiles, AStakeComesBackAlsoToWhoSatDownDuringTheBets) {
   files::Delete(folder);
 }
 
+TEST(PracticeFiles, FreeSpinsThatTheEndCutsShortCostNothing) {
+  const std::string folder = testing::TempDir() + "free_spins";
+  // In chips; the free spins have cost 80.
+  for (auto [won, left] : {std::pair(0, 0), {30, 0}, {100, 20}}) {
+    SCOPED_TRACE(won);
+    int64_t before = 0;
+    {
+      TestApp app({.dataFolder = folder});
+      KeepBalancesBetweenRuns();
+      PlatformService::Current().accounts.push_back({.pid = "somebody"});
+      Player& player = Operator::Current().Player("somebody");
+      before = player.account.coin;
+      SlotDealer::Current().AddMachine("test", Format(R"({{"id": 9, "name": "Test",
+          "bets": [1000], "buy": {{"list": [{{"feature": "free", "coin": "80x"}}]}}, "rounds": {{
+          "free": [{{"syms": ".*15", "free": 5, "pays": [{{"pay": "{0}x"}}]}}]}} }})",
+                                                      won));
+      Kavrin::Lobby::Slot_S2_Req request;
+      request.slotid = 9;
+      request.req = "spin";
+      request.buyFeatureValue = "free";
+      Kavrin::Lobby::Slot_S2_Ans answer;
+      SlotDealer::Current().Answer(player, request, answer);
+      ASSERT_EQ(player.account.coin, before - 80 + won);
+    }
+    {
+      TestApp app({.dataFolder = folder});
+      KeepBalancesBetweenRuns();
+      EXPECT_EQ(Operator::Current().Player("somebody").account.coin, before + left);
+    }
+  }
+  files::Delete(folder);
+}
+
 TEST(PracticeFiles, AFullDiskKeepsNobodyOut) {
   const std::string folder = testing::TempDir() + "full", obstacle = folder + "/practice";
   std::string pid;
+  int warnings = 0;
   {
     FeatureApp run(folder, [&] {
       KeepBalancesBetweenRuns();
+      Platform::Current().OnMissingPage.Add([&](const std::string& text) {
+        warnings += text.starts_with("Nothing can be saved in " + folder);
+      });
       files::Delete(obstacle);
       files::Write(obstacle, "");  // no file can be written below it
     });
     pid = run.Me().PID();
     run.Press("Shop", "Crystals", "11,000", "Buy", "Pay");
     EXPECT_EQ(run.Me().Crystal(), 220) << "paid, and nothing came";
+    EXPECT_EQ(warnings, 1);
     EXPECT_TRUE(run.app.TookError("practice files"));
     EXPECT_TRUE(run.app.TookError("the store's file"));
     files::Delete(obstacle);

@@ -47,8 +47,8 @@ struct Platform {
   std::unique_ptr<platform::OfferLauncher> offers;
   std::function<std::shared_ptr<platform::HubConnection>(std::string url)> makeHub;
 
-  // Raised where a phone would show a system page, such as a sign-in, with a text that says it is
-  // unavailable.
+  // Raised where a phone would show a page of its own, with a text in its place: a sign-in that is
+  // unavailable, a storage that is full.
   Event<const std::string&> OnMissingPage;
 
   Platform();

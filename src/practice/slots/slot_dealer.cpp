@@ -58,6 +58,13 @@ SlotGame& SlotDealer::Game(const Player& player, int slotID) {
   return games_.try_emplace(key, machine, random, std::move(rules)).first->second;
 }
 
+int64_t SlotDealer::OpenStakes(const Player& player) const {
+  int64_t stakes = 0;
+  for (const auto& [key, game] : games_)
+    if (key.first == player.account.pid) stakes += game.OpenStake();
+  return stakes;
+}
+
 void SlotDealer::EndGame(const Player& player, int slotID) {
   games_.erase({player.account.pid, slotID});
 }
@@ -111,7 +118,10 @@ std::optional<std::string> SlotDealer::Deal(Player& player, SlotGame& game,
       game.Remember(ReadRecord<slots::SpinData>(*data));
     else
       data = WriteRecord(game.Spin());
-    if (price > 0) PayForSpin(player, request.slotid, price);
+    if (price > 0) {
+      PayForSpin(player, request.slotid, price);
+      game.Stake(price);
+    }
     return data;
   }
 

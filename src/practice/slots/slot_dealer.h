@@ -28,6 +28,7 @@ class SlotDealer {
   SlotGame& Game(const Player& player, int slotID);
 
   void EndGame(const Player& player, int slotID);  // with its running round and all it has kept
+  int64_t OpenStakes(const Player& player) const;  // in the features that end with the program
 
   void Queue(std::string_view req, std::string data);
   void Answer(Player& player, const Kavrin::Lobby::Slot_S2_Req& request,

@@ -38,8 +38,14 @@ class SlotGame {
   // --- money
   int64_t TotalBet() const { return bet_; }
   int64_t Price(std::string_view boughtFeature);   // of the next spin
+  void Stake(int64_t price) { staked_ = price; }   // for that spin, and the feature that it starts
   void Pay(int64_t amount) { unpaid_ += amount; }  // beside the win of a spin
-  int64_t TakeWinnings() { return std::exchange(unpaid_, 0); }
+  int64_t TakeWinnings() {
+    staked_ -= unpaid_;
+    return std::exchange(unpaid_, 0);
+  }
+  // What the running feature has cost beyond what it has won so far.
+  int64_t OpenStake() const { return IsInFeature() ? std::max<int64_t>(staked_, 0) : 0; }
   int64_t Jackpot(int grade) const;
   int64_t WinJackpot(int grade);  // its value; it then starts anew
 
@@ -102,7 +108,7 @@ class SlotGame {
   std::shared_ptr<MachineRules> rules_;
 
   int64_t bet_;
-  int64_t unpaid_ = 0;
+  int64_t staked_ = 0, unpaid_ = 0;
   int64_t featureWin_ = 0;  // of a running feature, which the client credits at its end
   Numbers jackpotGrowth_;   // in thousandths of a bet
   KeptValues kept_;
