@@ -1,8 +1,5 @@
 #include "practice/kept_file.h"
 
-#include "engine/content/word_table.h"
-#include "engine/platform/platform.h"
-
 namespace client::practice::kept {
 
 namespace {
@@ -29,12 +26,7 @@ bool Write(const std::string& path, std::string text) {
       return false;
     }
   });
-  if (obstacle && isNews) {
-    LogError(Format("practice files: {0}", obstacle->what()));
-    Platform::Current().OnMissingPage.Raise(Say(
-        "Nothing can be saved in {0}: {1}. Make room there, or what you do from now on is lost.",
-        files::DataFolder(), obstacle->code().message()));
-  }
+  if (obstacle && isNews) LogError(Format("practice files: {0}", obstacle->what()));
   return !unwritten.contains(path);
 }
 

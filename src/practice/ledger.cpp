@@ -4,6 +4,7 @@
 
 #include "app/hub/my_info.h"
 #include "engine/content/word_table.h"
+#include "engine/platform/platform.h"
 #include "engine/text/format.h"
 #include "practice/kept_file.h"
 #include "practice/legacy/legacy_dealer.h"
@@ -142,6 +143,7 @@ std::map<std::string, LedgerEntry> Ledger() {
 struct Saving {
   bool keepsTime = false;
   bool isDue = false;  // somebody has paid for what he got since the last save
+  bool hasFailed = false;
 };
 
 bool Save() {
@@ -156,6 +158,15 @@ bool Save() {
   return isSaved;
 }
 
+// A player who only hears of it at the end has bought and won for nothing.
+void SaveOrWarn() {
+  const bool fails = !Save();
+  if (!std::exchange(RunState<Saving>().hasFailed, fails) && fails)
+    Platform::Current().OnMissingPage.Raise(
+        Say("Nothing can be saved in {0}. Make room there, or what you do from now on is lost.",
+            files::DataFolder()));
+}
+
 Routine SaveNowAndThen() {
   constexpr double kSecondsBetweenSaves = 60;
   // Virtual time would pass the minutes too fast.
@@ -163,7 +174,7 @@ Routine SaveNowAndThen() {
   while (true) {
     const double next = Clock::Real() + kSecondsBetweenSaves;
     co_await Until([&] { return RunState<Saving>().isDue || (isTimed && Clock::Real() >= next); });
-    Save();
+    SaveOrWarn();
   }
 }
 
@@ -212,7 +223,7 @@ void KeepBalancesBetweenRuns() {
   }
   payments.saveGoods = [] { RunState<Saving>().isDue = true; };
   Forget(SaveNowAndThen());
-  RunState<FastTime>().OnStop.Add([] { Save(); });
+  RunState<FastTime>().OnStop.Add(SaveOrWarn);
   App::Current().OnQuit.Add(SaveAtTheEnd);
 }
 
