@@ -7,8 +7,8 @@ namespace client::practice {
 
 namespace kept {
 
-// So that it outlasts a power cut. On a full disk the answer is false, which is logged once, the run
-// goes on with what is in memory, and each later call tries the file again.
+// So that it outlasts a power cut. On a full disk the answer is false, which is logged once, the
+// run goes on with what is in memory, and each later call tries the file again.
 bool Write(const std::string& path, std::string text);
 void SetAside(const std::string& path, std::string_view damage);
 
