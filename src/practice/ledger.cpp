@@ -130,10 +130,13 @@ std::map<std::string, LedgerEntry> Ledger() {
         if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
           entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;
     // Nor has a numbered machine's feature, which the next run doesn't know.
-    const int64_t bits = entry.balances["coin"] * 1000 + entry.balances["coinFloat"] +
-                         SlotDealer::Current().OpenStakes(player);
+    const int64_t stakes = SlotDealer::Current().OpenStakes(player);
+    const int64_t bits = entry.balances["coin"] * 1000 + entry.balances["coinFloat"] + stakes;
     entry.balances["coin"] = bits / 1000;
     entry.balances["coinFloat"] = bits % 1000;
+    // What comes back was not paid, and has filled no chip bank.
+    int64_t& bank = entry.balances["goldBank"];
+    bank = std::max<int64_t>(bank - stakes / 1000 / kChipBankShare, 0);
   }
   return ledger;
 }

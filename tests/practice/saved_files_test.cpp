@@ -216,18 +216,19 @@ TEST(PracticeFiles, AStakeComesBackAlsoToWhoSatDownDuringTheBets) {
 
 TEST(PracticeFiles, FreeSpinsThatTheEndCutsShortCostNothing) {
   const std::string folder = testing::TempDir() + "free_spins";
-  // In chips; the free spins have cost 80.
-  for (auto [won, left] : {std::pair(0, 0), {30, 0}, {100, 20}}) {
+  // In thousands of chips; the free spins have cost 80, and the chip bank gets a thousandth.
+  for (auto [won, left, inBank] : {std::tuple(0, 0, 0), {30, 0, 30}, {100, 20, 80}}) {
     SCOPED_TRACE(won);
-    int64_t before = 0;
+    int64_t before = 0, bankBefore = 0;
     {
       TestApp app({.dataFolder = folder});
       KeepBalancesBetweenRuns();
       PlatformService::Current().accounts.push_back({.pid = "somebody"});
       Player& player = Operator::Current().Player("somebody");
       before = player.account.coin;
+      bankBefore = player.account.goldBank;
       SlotDealer::Current().AddMachine("test", Format(R"({{"id": 9, "name": "Test",
-          "bets": [1000], "buy": {{"list": [{{"feature": "free", "coin": "80x"}}]}}, "rounds": {{
+          "bets": [1000000], "buy": {{"list": [{{"feature": "free", "coin": "80x"}}]}}, "rounds": {{
           "free": [{{"syms": ".*15", "free": 5, "pays": [{{"pay": "{0}x"}}]}}]}} }})",
                                                       won));
       Kavrin::Lobby::Slot_S2_Req request;
@@ -236,12 +237,14 @@ TEST(PracticeFiles, FreeSpinsThatTheEndCutsShortCostNothing) {
       request.buyFeatureValue = "free";
       Kavrin::Lobby::Slot_S2_Ans answer;
       SlotDealer::Current().Answer(player, request, answer);
-      ASSERT_EQ(player.account.coin, before - 80 + won);
+      ASSERT_EQ(player.account.coin, before + (won - 80) * 1000);
     }
     {
       TestApp app({.dataFolder = folder});
       KeepBalancesBetweenRuns();
-      EXPECT_EQ(Operator::Current().Player("somebody").account.coin, before + left);
+      const auto& account = Operator::Current().Player("somebody").account;
+      EXPECT_EQ(account.coin, before + left * 1000);
+      EXPECT_EQ(account.goldBank, bankBefore + inBank);
     }
   }
   files::Delete(folder);
