@@ -16,17 +16,17 @@ bool Write(const std::string& path, std::string text) {
   auto& unwritten = RunState<Unwritten>().texts;
   const bool isNews = unwritten.empty();
   unwritten[path] = std::move(text);
-  std::optional<std::filesystem::filesystem_error> obstacle;
+  std::string obstacle;
   std::erase_if(unwritten, [&](const auto& file) {
     try {
       files::Write(file.first, file.second, durable);
       return true;
     } catch (const std::filesystem::filesystem_error& error) {
-      obstacle = error;
+      obstacle = error.what();
       return false;
     }
   });
-  if (obstacle && isNews) LogError(Format("practice files: {0}", obstacle->what()));
+  if (isNews && !obstacle.empty()) LogError(Format("practice files: {0}", obstacle));
   return !unwritten.contains(path);
 }
 

@@ -105,12 +105,28 @@ Figures Balances(const Kavrin::UserInfo_VPClient& account) {
   return balances;
 }
 
+// A hand that the end of the program cuts short has not been played, nor has a numbered machine's
+// feature, which the next run doesn't know.
+Player WithoutWhatIsCutShort(const Player& player) {
+  Player saved = player;
+  Kavrin::UserInfo_VPClient& account = saved.account;
+  if (const std::shared_ptr<Table> table = Tables::Current().TableOf(player))
+    for (const GuestPtr& guest : table->Guests())
+      if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
+        (table->IsForChips() ? account.coin : account.money) = *guest->chipsBeforeHand;
+  const int64_t stakes = SlotDealer::Current().OpenStakes(player);
+  AddBits(saved, stakes);
+  // What comes back was not paid, and has filled no chip bank.
+  account.goldBank = std::max<int64_t>(account.goldBank - stakes / 1000 / kChipBankShare, 0);
+  return saved;
+}
+
 std::map<std::string, LedgerEntry> Ledger() {
   std::map<std::string, LedgerEntry> ledger;
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
     const Player& player = Operator::Current().Player(account.pid);
     LedgerEntry& entry = ledger[account.pid];
-    entry.balances = Balances(player.account);
+    entry.balances = Balances(WithoutWhatIsCutShort(player).account);
     VisitStanding(player, SafeguardsOf(player), Note(entry.standing));
     entry.safe = SafeguardsOf(player).safe;
     entry.items = player.items;
@@ -124,19 +140,6 @@ std::map<std::string, LedgerEntry> Ledger() {
     entry.careers = RecordOf<Careers>(player);
     entry.tableRecords = RecordOf<TableRecords>(player);
     entry.openRounds = RecordOf<LegacyDealer::OpenRounds>(player);
-    // A hand that the end of the program cuts short has not been played.
-    if (const std::shared_ptr<Table> table = Tables::Current().TableOf(player))
-      for (const GuestPtr& guest : table->Guests())
-        if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
-          entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;
-    // Nor has a numbered machine's feature, which the next run doesn't know.
-    const int64_t stakes = SlotDealer::Current().OpenStakes(player);
-    const int64_t bits = entry.balances["coin"] * 1000 + entry.balances["coinFloat"] + stakes;
-    entry.balances["coin"] = bits / 1000;
-    entry.balances["coinFloat"] = bits % 1000;
-    // What comes back was not paid, and has filled no chip bank.
-    int64_t& bank = entry.balances["goldBank"];
-    bank = std::max<int64_t>(bank - stakes / 1000 / kChipBankShare, 0);
   }
   return ledger;
 }

@@ -245,11 +245,7 @@ Routine LoginSceneRoot::OnButtonReConnect() {
 }
 Routine LoginSceneRoot::OnButtonJoinLobby() { return LoginManager->LoginAsync(true, false); }
 Routine LoginSceneRoot::OnButtonRestoreJoinLobby() { return LoginManager->LoginAsync(true, false); }
-void LoginSceneRoot::OnButtonSignOut() {
-  Managers::Popup().CreateTwoBtnMsgPopup({}, LocalizeWapper::GetString("POPUP_TEXT_LOGOUT"),
-                                         {.txtConfirm = LocalizeWapper::GetString("LOGOUT"),
-                                          .onConfirm = [] { Forget(SignOutToLoginScene()); }});
-}
+void LoginSceneRoot::OnButtonSignOut() { AskToSignOut(); }
 void LoginSceneRoot::OnButtonDiscconect() { Managers::LobbyNetwork().Disconnect(); }
 
 Routine LoginSceneRoot::OnButtonFAQ() {

@@ -37,4 +37,10 @@ Routine SignOutToLoginScene() {
   GoToLoginScene();
 }
 
+void AskToSignOut() {
+  Managers::Popup().CreateTwoBtnMsgPopup({}, LocalizeWapper::GetString("POPUP_TEXT_LOGOUT"),
+                                         {.txtConfirm = LocalizeWapper::GetString("LOGOUT"),
+                                          .onConfirm = [] { Forget(SignOutToLoginScene()); }});
+}
+
 }  // namespace client

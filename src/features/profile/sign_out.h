@@ -11,5 +11,6 @@ void EndSession();
 // forgets who was signed in to the providers, but for one that the next sign-in is to use.
 Routine SignOutOfPlatform(vyrex::AuthPlatform toKeep = vyrex::AuthPlatform::None);
 Routine SignOutToLoginScene();
+void AskToSignOut();  // and does so if the player agrees
 
 }  // namespace client

@@ -93,9 +93,7 @@ void OpenDownloadPage(const std::string& site) {
 
 void AskToLogOut() {
   Managers::Data().Settings().SaveExOption();  // once he has agreed, the connection ends
-  Managers::Popup().CreateTwoBtnMsgPopup({}, LocalizeWapper::GetString("POPUP_TEXT_LOGOUT"),
-                                         {.txtConfirm = LocalizeWapper::GetString("LOGOUT"),
-                                          .onConfirm = [] { Forget(SignOutToLoginScene()); }});
+  AskToSignOut();
 }
 
 void OpenSecondPassword() {
