@@ -70,6 +70,13 @@ bool SetDeveloperAddress(const std::string& url) {
          chosen.ServerType == DevelopHelper::eServerType::LobbyServer;
 }
 
+// A page that a firewall or a gateway gives in the look-up's place says nothing about the player.
+bool IsLookUpAnswer(const HttpAnswer& answer) {
+  if (answer.Ok()) return !answer.IsMissing();
+  if (answer.IsBusy()) return false;
+  return answer.IsBareRefusal() || Json::TryParse(answer.body).value_or(Json()).Has("success");
+}
+
 }  // namespace
 
 Routine GetLobbyServerInfo(std::string pid) {
@@ -85,9 +92,9 @@ Routine GetLobbyServerInfo(std::string pid) {
   HttpAnswer answer;
   Patience patience;
   do answer = co_await Http::Send(request);
-  while (answer.IsMissing() && co_await patience.Wait());
+  while (!IsLookUpAnswer(answer) && co_await patience.Wait());
   if (!answer.Ok()) DebugLog::KELog(url + " : " + answer.error);
-  if (answer.IsMissing()) throw TimeoutError();
+  if (!IsLookUpAnswer(answer)) throw TimeoutError();
   if (!answer.Ok()) throw GetLobbyServerInfoException();
   Json document = Json::Parse(answer.body);
   if (text::ToLower(document.At("success").Text()) != "true") throw GetLobbyServerInfoException();

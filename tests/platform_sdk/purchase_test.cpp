@@ -76,6 +76,9 @@ TEST(PurchaseTest, OnlyARefusalClosesAnUnverifiedTransaction) {
     bool staysOpen;
   } cases[] = {{{.status = 400, .body = R"({"error":{"code":"InvalidReceiptData"}})"}, false},
                {{.status = 401, .body = R"({"error":{"code":401}})"}, true},
+               {{.status = 403}, true},
+               {{.status = 403, .body = "<html>Forbidden</html>"}, true},
+               {{.status = 403, .body = R"({"message":"Forbidden"})"}, true},
                {{.status = 503}, true},
                {{.body = "<html>Sign in to this network</html>"}, true},
                {{.body = R"({"orderId":"x"})", .cutAt = 3}, true}};

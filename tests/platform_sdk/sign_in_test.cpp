@@ -278,7 +278,7 @@ TEST(SignInTest, TheWebAccountsTokenOutlivesALostNetworkButNotTheSignOut) {
   run.service.accounts[0].providers["VanTry"] = "web";
   vyrex::Auth::SaveTokensFromLoginToken("at=first&it=I");
   run.service.Disturb("/GetRefreshAccessToken/",
-                      [](auto& answer) { answer = {.status = 502, .body = R"({"message":"x"})"}; });
+                      [](auto& answer) { answer = {.status = 403, .body = R"({"message":"x"})"}; });
   run.Finish(run.auth.Login(AuthPlatform::Device));
   run.app.Run(1);
   EXPECT_EQ(ProtectedStore::Get("VyrexVanTryTok"), "first");

@@ -116,6 +116,11 @@ constexpr const char *kSignIn = "LOGIN_AS_GUEST", *kReconnect = "LOGIN_RECONNECT
 const Trouble kTroubles[] = {
     {"LookUpFails", [](StartApp& s) { s.content.pages["/lobby"] = R"({"success": "no"})"; },
      "LOGIN_PROGRESS_ERROR_GET_LOBBY_SERVER_INFO", kSignIn},
+    {"LookUpIsForbidden",
+     [](StartApp& s) {
+       s.content.Disturb("/lobby", [](auto& answer) { answer = {.status = 403}; });
+     },
+     "LOGIN_PROGRESS_ERROR_GET_LOBBY_SERVER_INFO", kSignIn},
     {"NobodyListens",
      [](StartApp& s) {
        s.content.pages["/lobby"] =
@@ -179,7 +184,7 @@ INSTANTIATE_TEST_SUITE_P(, LoginTrouble, testing::ValuesIn(kTroubles),
 TEST(Login, AnUnexpectedFailureLeadsToAnotherTry) {
   StartApp start;
   practice::Phone& phone = practice::Phone::Current();
-  start.content.pages["/lobby"] = "{";
+  start.content.pages["/lobby"] = R"({"success": true})";
   start.SignIn();
   ASSERT_TRUE(start.app.Until([&] { return start.app.TookError("LoginAsync Error : "); }));
   start.app.Run(1);
@@ -363,7 +368,10 @@ TEST_P(LongOutage, SignsNobodyOut) {
 void Busy(HttpServer::Answer& answer) { answer = {.status = 503, .body = R"({"message":"x"})"}; }
 void TooOften(HttpServer::Answer& answer) { answer = {.status = 429}; }
 void HangUp(HttpServer::Answer& answer) { answer.cutAt = 0; }
-void ShowPage(HttpServer::Answer& answer) { answer = {.status = 200, .body = "<html>"}; }
+template <int Status>
+void ShowPage(HttpServer::Answer& answer) {
+  answer = {.status = Status, .body = "<html>"};
+}
 const Outage kOutages[] = {
     {"Everything", "", Busy},
     {"Zone", "/zone.json", TooOften},
@@ -372,11 +380,21 @@ const Outage kOutages[] = {
     {"Addresses", "/Urlist", TooOften},
     {"Country", "/CountryInfo", HangUp},
     {"SignIn", "/RefreshToken", Busy},
-    {"SignInByItsGateway", "/RefreshToken", ShowPage},
     {"Tokens", "/Token/ZZDR1", TooOften},
     {"LookUp", "/lobby", HangUp},
     {"Bundles", "real/1/BundleConfig.json", Busy},
     {"Machines", "/BundleConfig_S2.json", TooOften},
+    // A firewall, a cache or a gateway answers in a service's place.
+    {"PageForZone", "/zone.json", ShowPage<200>},
+    {"PageForConfiguration", "_1.0.0.json", ShowPage<200>},
+    {"PageForGlobalConfiguration", "/global_config.json", ShowPage<200>},
+    {"PageForAddresses", "/Urlist", ShowPage<200>},
+    {"PageForCountry", "/CountryInfo", ShowPage<403>},
+    {"PageForSignIn", "/RefreshToken", ShowPage<403>},
+    {"PageForTokens", "/Token/ZZDR1", ShowPage<404>},
+    {"PageForLookUp", "/lobby", ShowPage<403>},
+    {"PageForBundles", "real/1/BundleConfig.json", ShowPage<200>},
+    {"PageForMachines", "/BundleConfig_S2.json", ShowPage<200>},
 };
 INSTANTIATE_TEST_SUITE_P(, LongOutage, testing::ValuesIn(kOutages),
                          [](const auto& info) { return info.param.name; });
@@ -385,7 +403,8 @@ TEST(Login, ARefusedSignInLeadsToTheButtons) {
   std::string pid;
   const std::string folder = MakeGuest("/refused", pid);
   for (const HttpServer::Answer& refusal :
-       {HttpServer::Answer{.status = 401}, HttpServer::Answer{.status = 403, .body = "expired"},
+       {HttpServer::Answer{.status = 401},
+        HttpServer::Answer{.status = 403, .body = R"({"errorcode":1011})"},
         HttpServer::Answer{.status = 500, .body = R"({"errorcode":-6006,"message":"m"})"}}) {
     StartApp start(folder);
     start.platform.Disturb("/RefreshToken", [&](auto& answer) { answer = refusal; });

@@ -109,19 +109,22 @@ TEST(Maintenance, ADeclinedUpdateIsOfferedAgainTheNextDay) {
 
 // Who is listed would be sent away.
 TEST(Maintenance, TheListOfDevicesIsWaitedFor) {
-  StartApp start;
-  start.content.zone.Maintenance_yn = "y";
-  start.content.zone.Maintenance.Message = "back at noon";
-  start.content.whitelist = {Device::Current().id};
-  start.content.Disturb("/whitelist.txt", [](auto& answer) { answer.status = 503; }, 3);
-  start.Start();
-  for (const std::string& message :
-       {std::string("back at noon"), start.Text("TEXT_NC_LOGIN_ANS_E107")}) {
-    ASSERT_TRUE(start.app.Sees(message, 20));
-    start.app.Run(1);
-    start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  for (const HttpServer::Answer& trouble :
+       {HttpServer::Answer{.status = 503}, HttpServer::Answer{.body = "\n<html>\nBlocked"}}) {
+    StartApp start;
+    start.content.zone.Maintenance_yn = "y";
+    start.content.zone.Maintenance.Message = "back at noon";
+    start.content.whitelist = {Device::Current().id};
+    start.content.Disturb("/whitelist.txt", [&](auto& answer) { answer = trouble; }, 3);
+    start.Start();
+    for (const std::string& message :
+         {std::string("back at noon"), start.Text("TEXT_NC_LOGIN_ANS_E107")}) {
+      ASSERT_TRUE(start.app.Sees(message, 20)) << trouble.status;
+      start.app.Run(1);
+      start.app.Press(start.Text("BUTTON_TEXT_OK"));
+    }
+    EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 15)) << trouble.status;
   }
-  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 15));
 }
 
 TEST(Preparation, NoContentServer) {

@@ -136,11 +136,16 @@ bool IsForThisStore(const T& record) {
              EnumName(Managers::Publisher().CurrentPublisher().GetPublisherType()));
 }
 
+// A firewall or a gateway may give a page in a file's place. None of these files begins like one.
+bool IsBusyOrPage(const HttpAnswer& answer) {
+  return answer.IsBusy() || (answer.Ok() && text::Trim(answer.body).starts_with('<'));
+}
+
 Task<HttpAnswer> AskPatiently(HttpRequest request, double seconds = 10) {
   HttpAnswer answer;
   Patience patience(seconds);
   do answer = co_await Http::Send(request);
-  while (answer.IsBusy() && co_await patience.Wait());
+  while (IsBusyOrPage(answer) && co_await patience.Wait());
   if (!answer.Ok()) DebugLog::KELog(request.url + " : " + answer.error);
   co_return answer;
 }
@@ -168,7 +173,7 @@ Routine DataManager::LoadWhitelistData() {
   DebugLog::KELog("LoadWhitelistData() : " + url);
   HttpAnswer answer;
   OutageNotice outage;  // without the list the application ends
-  while ((answer = co_await AskPatiently({.url = url})).IsBusy()) co_await outage.Show();
+  while (IsBusyOrPage(answer = co_await AskPatiently({.url = url}))) co_await outage.Show();
   if (!answer.Ok()) co_return;
   for (const std::string& line : text::Split(answer.body, "\n"))
     if (std::string_view key = text::Trim(line); !key.empty())

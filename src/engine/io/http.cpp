@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/io/files.h"
+#include "engine/text/json.h"
 #include "engine/text/text.h"
 
 namespace engine {
@@ -485,7 +486,10 @@ std::string Http::Escape(std::string_view text) {
   return escaped;
 }
 
-bool HttpAnswer::IsMissing() const { return IsBusy() || (Ok() && text::IsBlank(body)); }
+bool HttpAnswer::IsMissing() const { return IsBusy() || (Ok() && !Json::TryParse(body)); }
+bool HttpAnswer::IsBareRefusal() const {
+  return (status == 401 || status == 403) && text::IsBlank(body);
+}
 
 std::string_view HttpAnswer::Header(std::string_view name) const {
   for (auto& [key, value] : headers)

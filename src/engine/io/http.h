@@ -56,8 +56,10 @@ struct HttpAnswer {
   bool IsBusy() const {
     return failure == HttpFailure::Connection || status == 408 || status == 429 || status >= 500;
   }
-  // The same for what is never empty: a gateway may give that in place of a busy service.
+  // The same for a JSON file, in whose place a firewall, a cache or a gateway may give a page.
   bool IsMissing() const;
+  // A service that answers in JSON refuses without a word. A page with such a status is no refusal.
+  bool IsBareRefusal() const;
   std::string_view Header(std::string_view name) const;  // in any case; empty if absent
 };
 

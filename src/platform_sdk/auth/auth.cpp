@@ -275,10 +275,10 @@ Routine Auth::RefreshVantryAccessToken() {
                                     {{TokenType::AccessToken, (*answer)["AccessToken"].Text()},
                                      {TokenType::IdToken, (*answer)["IDToken"].Text()}});
     LoginKeyStore::SaveSocialKey(Platform::VanTry);
-  } else if (!answer || !answer->IsObject() || (reply.IsBusy() && !answer->Has("ResultCode"))) {
+  } else if (!answer || !answer->Has("ResultCode")) {
     message = "the service doesn't answer";  // the token may be valid
   } else {
-    if (answer->Has("ResultCode")) message = (*answer)["ResultMsg"].Text(message);
+    message = (*answer)["ResultMsg"].Text(message);
     LoginKeyStore::RemoveSocialKey(Platform::VanTry);
     VyrexGameObject::Instance().StopVTRefresh();
   }

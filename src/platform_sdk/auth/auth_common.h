@@ -52,16 +52,14 @@ struct VyrexAuthCommon {
   static Task<Answer<T>> CallAPI(VyrexHttp::Call call) {
     const HttpAnswer reply = co_await VyrexHttp::MakeApiCall(std::move(call));
     const std::string text = VyrexHttp::TextOf(reply);
-    const bool isReadable = Json::TryParse(text).has_value();
     Answer<T> answer;
-    if (reply.Ok() || isReadable) answer = ParseResult<T>(text);
-    if (!reply.Ok() && !answer.fail) {  // a refusal without a code, or a busy service's gateway
+    if (text.empty() || Json::TryParse(text)) answer = ParseResult<T>(text);
+    if (!answer.fail && (!answer.success || !reply.Ok())) {
       answer = {.fail = std::make_shared<VyrexFailResult>()};
       answer.fail->errorMessage = text;
     }
-    // Such a gateway can also answer with a page and any status.
-    const bool isPage = reply.status < 400 && !isReadable;
-    if (answer.fail) answer.fail->isBusy = (reply.IsBusy() || isPage) && !answer.fail->HasCode();
+    // A refusal has a code. What a firewall or a gateway gives in its place says nothing.
+    if (answer.fail) answer.fail->isBusy = !answer.fail->HasCode() && !reply.IsBareRefusal();
     co_return answer;
   }
 

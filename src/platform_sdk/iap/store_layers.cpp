@@ -52,8 +52,8 @@ void LogBuy(std::string_view detailId, const Json& fields) {
   Log::SendVyrexLog("vyrex_buy", detailId, fields);
 }
 
-// Whether the service has judged the receipt. An expired token, a time-out, too many requests and
-// faults of the server say nothing about it.
+// Whether the service may have judged the receipt. An expired token, a time-out, too many requests
+// and faults of the server say nothing about it.
 bool IsRefusal(int status) {
   return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
 }
@@ -203,6 +203,7 @@ Task<IAPResult> BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product
   if (buyer.Pid() != user->pid) co_return self->LeaveOpen(product);
   HttpAnswer answer;
   std::string error;
+  bool isRefused = false;
   try {
     std::string body = self->GetKobalReceiptData(product, guid);
     Util::VyrexDebug("receipt data : " + std::to_string(body.size()) + " bytes");
@@ -218,12 +219,15 @@ Task<IAPResult> BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product
       if (order.orderId.empty()) throw JsonError("the answer names no order");
       co_return self->ConsumeItem(product, order);
     }
-    error = answer.body.empty() ? answer.error
-                                : AsObject(Json::Parse(answer.body).At("error")).At("code").Text();
+    error = answer.error;
+    if (!answer.body.empty()) {
+      error = AsObject(Json::Parse(answer.body).At("error")).At("code").Text();
+      isRefused = IsRefusal(answer.status) && !error.empty();  // a firewall's page has no code
+    }
   } catch (const JsonError& unreadable) {
     error = unreadable.what();
   }
-  co_return self->HandleFailed(product, error, IsRefusal(answer.status));
+  co_return self->HandleFailed(product, error, isRefused);
 }
 
 IAPResult BaseLudraIAP::ConsumeItem(const Product& product, const KobAlRestData& order) {
