@@ -1,4 +1,5 @@
 // Whole hands against the practice operator, played by touch.
+#include "app/popups/popup.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "net/broadcaster.h"
@@ -380,6 +381,32 @@ TEST_F(Blackjack, AnOwnerWithoutCompanyCanSitDownAgain) {
   ASSERT_TRUE(Sit(ROOM_REQUEST_TYPE_CREATEROOM) && Presses("Menu"));
   ASSERT_TRUE(Presses("Leave the seat and watch") && Presses("Take seat 2"));
   EXPECT_TRUE(Sees("Close seat 1"));
+}
+
+TEST_F(Blackjack, AToastCoversNoButtonOfAnySeat) {
+  auto usable = [] {
+    std::set<std::string> controls;
+    for (const ScreenSection& section : ScreenText::Read().sections)
+      for (const ScreenItem& item : section.items)
+        if (item.usable) controls.insert(item.text);
+    return controls;
+  };
+  tables.computers = 0;
+  ASSERT_TRUE(Sit(ROOM_REQUEST_TYPE_CREATEROOM));
+  for (size_t seat = 1; seat <= Root().playerList.size(); ++seat) {
+    SCOPED_TRACE(seat);
+    if (seat > 1)
+      ASSERT_TRUE(Presses("Menu") && Presses("Leave the seat and watch") &&
+                  Presses("Take seat " + std::to_string(seat)));
+    ASSERT_TRUE(Sees("place your bets, 12 s"));
+    const std::set<std::string> before = usable();
+    EXPECT_TRUE(before.contains("Bet"));
+    Managers::Popup().ShowAlramPopup("a toast");
+    app.Run(0.5);
+    EXPECT_TRUE(app.Shows("a toast"));
+    EXPECT_EQ(usable(), before);
+    app.Run(2);
+  }
 }
 
 TEST_F(Blackjack, MaintenanceEndsTheStayWithoutAReservation) {
