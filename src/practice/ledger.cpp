@@ -149,7 +149,6 @@ std::map<std::string, LedgerEntry> Ledger() {
 struct Saving {
   bool keepsTime = false;
   bool isDue = false;  // somebody has paid for what he got since the last save
-  bool hasFailed = false;
 };
 
 bool Save() {
@@ -166,8 +165,7 @@ bool Save() {
 
 // A player who only hears of it at the end has bought and won for nothing.
 void SaveOrWarn() {
-  const bool fails = !Save();
-  if (!std::exchange(RunState<Saving>().hasFailed, fails) && fails)
+  if (!Save())
     Platform::Current().OnMissingPage.Raise(
         Say("Nothing can be saved in {0}. Make room there, or what you do from now on is lost.",
             files::DataFolder()));

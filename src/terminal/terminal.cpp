@@ -67,8 +67,6 @@ class Loop : public Object {
       std::chrono::duration<double> frame(1.0 / std::max(app.targetFrameRate, 1));
       auto due = last + std::chrono::duration_cast<Time::duration>(frame);
       auto left = std::chrono::ceil<std::chrono::milliseconds>(due - Time::now()).count();
-      if (fast && IsIdle() && std::exchange(lastStop, Clock::Frame()) != Clock::Frame())
-        RunState<FastTime>().OnStop.Raise();
       Wait(fast ? (IsIdle() ? -1 : 0) : static_cast<int>(std::max<int64_t>(left, 0)));
       auto now = Time::now();
       if (!fast && now < due) continue;
@@ -77,6 +75,10 @@ class Loop : public Object {
         app.Step(fast ? frame.count() : std::chrono::duration<double>(now - last).count());
       last = now;
       AfterFrame();
+      if (fast && IsIdle() && std::exchange(lastStop, Clock::Frame()) != Clock::Frame()) {
+        RunState<FastTime>().OnStop.Raise();
+        AfterFrame();  // what that has told must be seen before the wait
+      }
     }
     return signal_ ? 128 + signal_ : exitCode;
   }
@@ -386,6 +388,7 @@ class Console final : public Loop {
     for (std::string& line : text::SplitLines(text::Printable(text))) do
         lines.push_back(TakeLine(line, width_));
       while (!line.empty());
+    if (!std::ranges::search(messages_, lines).empty()) return;  // it still stands there
     bool wasLong = IsLong(messages_);
     if (!wasLong && IsLong(lines)) {
       messages_.clear();

@@ -267,13 +267,15 @@ TEST(PracticeFiles, AFullDiskKeepsNobodyOut) {
     run.Press("Shop", "Crystals", "11,000", "Buy", "Pay");
     EXPECT_EQ(run.Me().Crystal(), 220) << "paid, and nothing came";
     EXPECT_EQ(warnings, 1);
+    run.Press("OK", "11,000", "Buy", "Pay");
+    EXPECT_EQ(warnings, 2) << "he goes on buying";
     EXPECT_TRUE(run.app.TookError("practice files"));
     EXPECT_TRUE(run.app.TookError("the store's file"));
     files::Delete(obstacle);
   }
   const std::string accounts = files::Read(obstacle + "/platform.json").value_or("");
   EXPECT_NE(accounts.find(pid), accounts.npos) << "the next run would not know him";
-  EXPECT_EQ(FeatureApp(folder, KeepBalancesBetweenRuns).Me().Crystal(), 220);
+  EXPECT_EQ(FeatureApp(folder, KeepBalancesBetweenRuns).Me().Crystal(), 340);
   files::Delete(folder);
 }
 

@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/platform/platform.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
@@ -40,6 +41,8 @@ class TestConsole {
     HoldSignals();
     TestApp app;
     SceneObject::Create("Table")->AddComponent<Canvas>()->object->AddComponent<TestTable>();
+    RunState<FastTime>().OnStop.Add(
+        [] { Platform::Current().OnMissingPage.Raise("The disk is full."); });
     TerminalSession session({});
     _exit(RunTerminal(session));
   }
@@ -75,7 +78,7 @@ TEST(Console, TheGameStandsStillWhileOneTypesAndEscapeTakesBackWhatIsOnTop) {
   const std::string escape = "\x1b";
   for (unsigned short rows : {24, 50}) {
     TestConsole console(rows);
-    console.Type("", "backs: 0");
+    console.Type("", "The disk is full.");  // before the first key
     // No letter lets a frame pass.
     EXPECT_EQ(console.Type("Be", "> Be").find(" s"), std::string::npos);
     console.Type(escape, "> ");
