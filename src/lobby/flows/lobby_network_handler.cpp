@@ -284,7 +284,8 @@ Routine LobbyNetworkHandler::Remind() {
     if (isBetweenScenes || LoginManager::IsLoginUnderWay()) continue;
     if (Managers::LobbyNetwork().IsLSConnected()) co_return;
     if (!interrupted && Managers::Context().LoginScene()) co_return;
-    if (!Managers::Popup().PopupList.empty() || Managers::NetworkReachability().IsWaiting())
+    if (Managers::Popup().GetPopupDepthNum(POPUP_DEPTH::DIALOG) > 0 ||
+        Managers::NetworkReachability().IsWaiting())
       continue;
     Managers::Indicator().ShowLoading(false);
     OpenConnectionLostPopup();

@@ -172,7 +172,8 @@ Routine GameNetworkHandler::Remind() {
     co_await RealSeconds(1);
     if (!scene || Managers::GameNetwork().IsGSSocketActive()) co_return;
     if (Managers::Scene().IsLeavingScene() || LoginManager::IsLoginUnderWay() ||
-        Managers::NetworkReachability().IsWaiting() || !Managers::Popup().PopupList.empty())
+        Managers::NetworkReachability().IsWaiting() ||
+        Managers::Popup().GetPopupDepthNum(POPUP_DEPTH::DIALOG) > 0)
       continue;
     if (!LocatorHelper::IsInGame()) co_return;
     HideSpinner();
@@ -188,7 +189,7 @@ Routine GameNetworkHandler::WatchTables() {
     co_await RealSeconds(1);
     bool isDead = IsAtTable() && !Managers::GameNetwork().IsGSConnected() &&
                   Managers::LobbyNetwork().IsLSConnected() && !LoginManager::IsLoginUnderWay() &&
-                  Managers::Popup().PopupList.empty();
+                  Managers::Popup().GetPopupDepthNum(POPUP_DEPTH::DIALOG) == 0;
     if (isDead && Clock::Real() - lastAlive < kDeadTableSeconds) continue;
     if (isDead) OfferWayOutOfDeadTable();
     lastAlive = Clock::Real();

@@ -180,6 +180,8 @@ TEST_F(LobbySceneTest, AnInvitationThatWasAcceptedAtALostTableIsShownOnceMore) {
 TEST_F(LobbySceneTest, ALostConnectionIsReportedAfterTheServersNotice) {
   ASSERT_TRUE(Open());
   ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  PopupEnd::Open();  // whatever lies below the messages
+  app.Run(1);
   ServerNotice_Ntf notice;
   notice.strChat.key = "Good night";
   notice.Kind = 1;
@@ -188,7 +190,7 @@ TEST_F(LobbySceneTest, ALostConnectionIsReportedAfterTheServersNotice) {
   op.lobby.Close();
   app.Run(2);
   EXPECT_EQ(app.Shown(), "Announcement: Good night");
-  app.CloseMessages();  // as another message would
+  Managers::Popup().ClosePopupByDepth(POPUP_DEPTH::DIALOG);  // as another message would
   app.Run(2);
   EXPECT_EQ(app.Shown(), "Error: The connection to the server was lost.");
 }

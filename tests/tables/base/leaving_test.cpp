@@ -4,9 +4,11 @@
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/navigation/login_scene_param.h"
+#include "app/popups/popup.h"
 #include "engine/core/scenes.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/lobby_app.h"
+#include "lobby/scene/popup_end.h"
 #include "practice/ledger.h"
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Req.h"
 #include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
@@ -286,6 +288,18 @@ TEST(ALostConnection, ItsNoticeGoesWithTheNextLogin) {
     EXPECT_TRUE(run.IsAtTable());
     EXPECT_TRUE(Managers::Popup().PopupList.empty());
   }
+}
+
+// He may be looking at a profile when another message closes the notice.
+TEST(ALostConnection, IsToldAgainOverOtherPopups) {
+  TableApp run;
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
+  run.op.game.Close();
+  ASSERT_TRUE(run.Sees(run.Text("TEXT_SCMHND_SOCKET_ERROR")));
+  Managers::Popup().CloseAllPopup();
+  PopupEnd::Open();
+  run.app.Step(3);
+  EXPECT_TRUE(run.Sees(run.Text("TEXT_SCMHND_SOCKET_ERROR"), 5));
 }
 
 TEST(LeavingForTheLogin, OnTheWayToATableArrivesThere) {
