@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/io/files.h"
+#include "engine/platform/device.h"
 #include "engine/text/json.h"
 #include "engine/text/text.h"
 
@@ -251,6 +252,10 @@ class HttpTransfer {
     add("Content-Type:");
     for (auto& [name, value] : all) add(value.empty() ? name + ";" : name + ": " + value);
     curl_easy_setopt(easy_, CURLOPT_HTTPHEADER, headers_);
+    // Firewalls turn away who doesn't say what he is.
+    const Device& device = Device::Current();
+    curl_easy_setopt(easy_, CURLOPT_USERAGENT,
+                     (device.productName + "/" + device.appVersion).c_str());
   }
 
   static size_t OnHeader(char* data, size_t, size_t size, void* user) {

@@ -129,6 +129,7 @@ TEST_F(HttpTest, EveryMethodMayCarryABody) {
     EXPECT_TRUE(answer.body.ends_with("\r\n\r\n{\"a\":1}")) << answer.body;
     EXPECT_NE(answer.body.find("\r\ncontent-type: application/json\r\n"), std::string::npos);
     EXPECT_EQ(answer.body.find("text/plain"), std::string::npos);
+    EXPECT_NE(answer.body.find("\r\nUser-Agent: ZuzaduDorur/1.0.0\r\n"), std::string::npos);
     EXPECT_NE(answer.body.find("\r\nX-Empty:"), std::string::npos) << answer.body;
     EXPECT_EQ(answer.status, 200);
     EXPECT_EQ(answer.Header("x-kind"), "echo");
