@@ -219,7 +219,8 @@ TEST(PlatformLogTest, RecordsGoOneAfterAnother) {
       1);
   auto first = send("a"), second = send("b");
   ASSERT_TRUE(run.app.Until([&] { return first.IsDone(); }));
-  EXPECT_FALSE(second.IsDone());
+  run.app.Run(0.4);
+  EXPECT_FALSE(second.IsDone()) << "no server shall take it for a flood";
   ASSERT_TRUE(run.app.Until([&] { return second.IsDone(); }));
   ASSERT_EQ(run.service.records.size(), 2u);
   EXPECT_EQ(run.service.records[0]["I_LogId"].Text(), "a") << "as it was when it was sent";

@@ -89,7 +89,8 @@ Routine VyrexHttp::SendLogs() {
     } catch (const std::exception& error) {
       LogWarning(std::string("Vyrex Unhandled error in VyrexHttp: ") + error.what());
     }
-    co_await NextFrame();
+    // Servers count requests, and in the end refuse all of a player's that has too many.
+    co_await RealSeconds(0.5);
   }
 }
 

@@ -25,8 +25,8 @@ class VyrexHttp : public MonoSingleton<VyrexHttp> {
   static Task<std::string> MakeApiCallForText(Call call);
   static std::string TextOf(const HttpAnswer& answer);
 
-  // Records are posted one after another, each once. Calls back with the answer's text, empty
-  // without one.
+  // Records are posted one after another, each once, with a pause between them. Calls back with the
+  // answer's text, empty without one.
   using Answered = std::function<void(std::string answer)>;
   void SendTamselLog(std::string fullUrl, std::string payload, Answered callback);
 
