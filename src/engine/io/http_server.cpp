@@ -84,10 +84,10 @@ HttpServer::Request Read(const http::request<http::string_body>& message) {
 
 Routine SendAnswer(std::shared_ptr<Connection> to, HttpServer::Answer answer, bool withBody) {
   if (answer.delay > 0) co_await RealSeconds(answer.delay);
-  std::string head =
-      fmt::format("HTTP/1.1 {} {}\r\nConnection: close\r\nContent-Length: {}\r\n", answer.status,
-                  std::string_view(http::obsolete_reason(static_cast<http::status>(answer.status))),
-                  answer.body.size());
+  std::string head = fmt::format(
+      "HTTP/1.1 {} {}\r\nConnection: close\r\n", answer.status,
+      std::string_view(http::obsolete_reason(static_cast<http::status>(answer.status))));
+  if (!answer.isUnpacked) head += fmt::format("Content-Length: {}\r\n", answer.body.size());
   for (auto& [name, value] : answer.headers) head += fmt::format("{}: {}\r\n", name, value);
   to->Send(head + "\r\n");
 

@@ -30,6 +30,7 @@ class HttpServer {
     double pause = 0;         // real seconds between the halves of the body
     size_t cutAt = SIZE_MAX;  // closes the connection after this many bytes of the body
     bool never = false;       // nothing comes, and the connection stays open
+    bool isUnpacked = false;  // by a cache on the way, which then doesn't know the length
   };
   using Handler = std::function<Answer(const Request&)>;
 

@@ -152,6 +152,16 @@ TEST(SlotDownload, AnotherFileUnderItsAddressIsNotInstalled) {
   EXPECT_EQ(t.Told(), "start 1012, all of 1012, 1012 SUC, ");
 }
 
+TEST(SlotDownload, AnUnknownLengthIsNoneThatIsZero) {
+  Downloads t;
+  t.server.Disturb("/slot_1012.ludra3d", [](auto& answer) { answer.isUnpacked = true; });
+  t.Queue(1012);
+  EXPECT_EQ(t.Told(), "start 1012, all of 1012, 1012 SUC, ");
+  t.server.Disturb("/7.ludra3d", [](auto& answer) { answer.body.clear(); });
+  t.Queue(7);
+  EXPECT_EQ(t.Told(), "start 7, 7 FAILED_INFO, ");
+}
+
 TEST(SlotDownload, OnlyADownloadThatHasBegunCanStall) {
   Downloads t;
   t.server.Disturb("/slot_1012.ludra3d", [](auto& answer) { answer.delay = 12; }, 2);

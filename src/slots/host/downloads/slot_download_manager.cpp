@@ -167,7 +167,9 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
       DebugLog::KELog("Error While Getting Length: " + answer.error);
       co_return SLOT_DOWN_COMPLETE::FAILED_500;
     }
-    totalSize += text::Parse<uint64_t>(answer.Header("Content-Length")).value_or(0);
+    const std::string_view length = answer.Header("Content-Length");
+    // A cache that unpacks files doesn't know their length.
+    totalSize += length.empty() ? 1 : text::Parse<uint64_t>(length).value_or(0);
   }
   if (totalSize == 0) co_return SLOT_DOWN_COMPLETE::FAILED_INFO;
   co_await EndOfFrame();
