@@ -66,9 +66,9 @@ void ShowError(int code, std::string_view key, std::function<void()> then) {
 
 // For what says nothing about the account: the player stays signed in. Another message can take the
 // notice's place, and would leave him without a way on.
-void LeadToReconnection(std::string text) {
+void LeadToReconnection(std::string text, int code = 0) {
   DropConnections();
-  ShowConnectionNotice(std::move(text), GoToLoginScene);
+  ShowConnectionNotice(std::move(text), GoToLoginScene, code);
   Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
 }
 
@@ -80,6 +80,10 @@ void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
 Routine LogoutAndQuit() {
   co_await SignOutOfPlatform();
   Managers::Publisher().CurrentPlatform().QuitApplication();
+}
+
+ErrorCode CodeOf(const LobbyServerException& e) {
+  return static_cast<ErrorCode>(e.Result->errorCode);
 }
 
 struct Reaction {
@@ -203,17 +207,19 @@ void LoginManager::OnUnexpectedException(std::string_view what) {
 }
 
 void LoginManager::OnLobbyServerException(const LobbyServerException& e) {
-  auto code = static_cast<ErrorCode>(e.Result->errorCode);
+  const ErrorCode code = CodeOf(e);
   DebugLog::KELog("OnLobbyServerException : " + EnumName(code));
   if (AsksForIdentity(code)) return OnInvalidSelfVerifyException(e);
+  const Reaction reaction = ReactionTo(code);
+  if (LoginTasks::SaysNothingOfAccount(code))
+    return LeadToReconnection(LocalizeWapper::GetString(reaction.key), e.Result->errorCode);
   DropConnections();
-  Reaction reaction = ReactionTo(code);
   ShowError(e.Result->errorCode, reaction.key,
             [quits = reaction.quits] { Forget(quits ? LogoutAndQuit() : SignOutToLoginScene()); });
 }
 
 void LoginManager::OnInvalidSelfVerifyException(const LobbyServerException& e) {
-  Forget(VerifyIdentity(EnumName(static_cast<ErrorCode>(e.Result->errorCode))));
+  Forget(VerifyIdentity(EnumName(CodeOf(e))));
 }
 
 Routine LoginManager::VerifyIdentity(std::string errorName) {
@@ -280,12 +286,32 @@ Task<bool> LoginManager::StartPlatform() {
   }
 }
 
-Routine LoginManager::ConnectLobby(std::string pid) {
-  co_await LoginTasks::GetLobbyServerInfo(pid);
-  co_await LoginTasks::ConnectLobbyServer();
+Routine LoginManager::SignIn(std::string pid, bool SelfVerifyComplete) {
+  // After a lost connection the server may still count the old one, and refuse the new. Not for
+  // long: two devices with one account would throw each other out all the time.
+  Patience patience;
+  for (;;) {
+    std::exception_ptr refusal;
+    try {
+      co_return co_await TryToSignIn(pid, SelfVerifyComplete);
+    } catch (const LobbyServerException& e) {
+      if (CodeOf(e) != ErrorCode::ErrorCode_UserAlreadyLogon) throw;
+      refusal = std::current_exception();
+    }
+    Managers::LobbyNetwork().Disconnect();  // or its end would be reported meanwhile
+    if (!co_await patience.Wait()) std::rethrow_exception(refusal);
+  }
 }
 
-Routine LoginManager::Login(std::string pid, bool SelfVerifyComplete) {
+Routine LoginManager::TryToSignIn(std::string pid, bool SelfVerifyComplete) {
+  using enum LoginSceneRoot::eLoadingType;
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CONNECT_LOBBY_SERVER");
+  co_await LoginTasks::GetLobbyServerInfo(pid);
+  co_await LoginTasks::ConnectLobbyServer();
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_GET_ONE_TIME_TOKEN");
+  co_await LoginTasks::GetOneTimeToken(pid);
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_GAME_VERSION");
+  co_await LoginTasks::GetConnectorVersion();
   if (SelfVerifyComplete) {
     DebugLog::SendApplicationInsightLog("SelfVerifyComplete", pid);
     co_await LoginTasks::GetSelfVerifyComplete(pid);
@@ -390,13 +416,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
   ShowProgress(LoadingInfo, "LOGIN_PROGRESS_LOAD_GAME_DATA");
   if (isIncludePatch) co_await Patch();
 
-  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CONNECT_LOBBY_SERVER");
-  co_await ConnectLobby(pid);
-  ShowProgress(ConnectServer, "LOGIN_PROGRESS_GET_ONE_TIME_TOKEN");
-  co_await LoginTasks::GetOneTimeToken(pid);
-  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_GAME_VERSION");
-  co_await LoginTasks::GetConnectorVersion();
-  co_await Login(pid, SelfVerifyComplete);
+  co_await SignIn(pid, SelfVerifyComplete);
   co_await ShowUnreadWarning();
 
   co_await LobbyTasks::GetLobbyDataAsync();
@@ -427,10 +447,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
 Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool SelfVerifyComplete) {
   std::string pid = MyInfo::Instance().PID();
   co_await Patch();
-  co_await ConnectLobby(pid);
-  co_await LoginTasks::GetOneTimeToken(pid);
-  co_await LoginTasks::GetConnectorVersion();
-  co_await Login(pid, SelfVerifyComplete);
+  co_await SignIn(pid, SelfVerifyComplete);
   Managers::Data().Login().ReconnectInfo = {};  // the player stays in the lobby
   Forget(ShopTasks::ReplayPurchases());         // one may have been cut off with the connection
   Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
@@ -441,10 +458,7 @@ Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool SelfVerifyComplete)
 
 Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool SelfVerifyComplete) {
   std::string pid = MyInfo::Instance().PID();
-  co_await ConnectLobby(pid);
-  co_await LoginTasks::GetOneTimeToken(pid);
-  co_await LoginTasks::GetConnectorVersion();
-  co_await Login(pid, SelfVerifyComplete);
+  co_await SignIn(pid, SelfVerifyComplete);
   if (Managers::Data().Login().ReconnectInfo.isReconnect)
     co_await ResumeGame(pid);
   else

@@ -42,11 +42,11 @@ class LoginManager : public Component {
   void OnCreated() override;
 
   // --- steps that the sequences share
-  static Routine ConnectLobby(std::string pid);
-  static Routine Login(std::string pid, bool SelfVerifyComplete);
+  static Routine SignIn(std::string pid, bool SelfVerifyComplete);  // with the lobby server
   static Routine ResumeGame(std::string pid);
 
  private:
+  static Routine TryToSignIn(std::string pid, bool SelfVerifyComplete);
   Routine RunSequence(bool isIncludePatch, bool SelfVerifyComplete, Completion<> result);
   void OnUnexpectedException(std::string_view what);
   Routine VerifyIdentity(std::string errorName);

@@ -47,6 +47,14 @@ namespace client::LoginTasks {
 using namespace Kavrin;
 using namespace Kavrin::Lobby;
 
+bool SaysNothingOfAccount(ErrorCode code) {
+  using enum ErrorCode;
+  return code == ErrorCode_Inspect || code == ErrorCode_TimeOut || code == ErrorCode_SystemError ||
+         code == ErrorCode_UserAlreadyLogon ||
+         (code >= ErrorCode_DB_Execute && code <= ErrorCode_QueryFail) ||
+         code == ErrorCode_Maintenance || code == ErrorCode_DB_Error;
+}
+
 // --- the lobby server ---------------------------------------------------------------------------
 
 namespace {
@@ -131,8 +139,9 @@ Routine GetOneTimeToken(std::string pid) {
   request.pid = std::move(pid);
   auto answer = co_await NetworkHelper::SendToLobbyServer(request);
   if (answer->errorCode == 0) co_return;
-  DebugLog::SendApplicationInsightLog("GetOneTimeToken_Ans Error = ",
-                                      EnumName(ErrorCode(answer->errorCode)));
+  const ErrorCode code{answer->errorCode};
+  DebugLog::SendApplicationInsightLog("GetOneTimeToken_Ans Error = ", EnumName(code));
+  if (SaysNothingOfAccount(code)) throw TimeoutError();
   throw GetOneTimeTokenException();
 }
 
@@ -143,6 +152,7 @@ Routine GetConnectorVersion() {
   request.gsConnectorVersion.minor = CONNECTOR_VERSION::CONNECTOR_VERSION_MINOR;
   request.gsConnectorVersion.patch = CONNECTOR_VERSION::CONNECTOR_VERSION_PATCH;
   auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (SaysNothingOfAccount(ErrorCode{answer->errorCode})) throw TimeoutError();
   LobbyNetworkHandler::ConnectorVersion_Ans(*answer);
 }
 

@@ -5,6 +5,7 @@
 #include "protocol/irux_msg.h"
 
 namespace Kavrin {
+enum class ErrorCode : int32_t;
 struct CIDInfo;
 struct GSReconnectInfo;
 namespace Lobby {
@@ -25,9 +26,14 @@ namespace LoginTasks {
 
 using LoginAnswer = Msg<Kavrin::Lobby::Login_Ans>;
 
+// So the server refuses while its database fails, during maintenance, or as long as it counts the
+// player's last connection.
+bool SaysNothingOfAccount(Kavrin::ErrorCode code);
+
 // Throws GetLobbyServerInfoException if it is refused, and TimeoutError while the service is busy.
 Routine GetLobbyServerInfo(std::string pid);
-Routine ConnectLobbyServer();              // throws TimeoutError after 10 seconds
+Routine ConnectLobbyServer();  // throws TimeoutError after 10 seconds
+// In these two a refusal that says nothing of the account counts as no answer: TimeoutError.
 Routine GetOneTimeToken(std::string pid);  // throws GetOneTimeTokenException
 Routine GetConnectorVersion();             // the server judges it: a refusal ends the application
 Routine GetSelfVerifyComplete(std::string pid);

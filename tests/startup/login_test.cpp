@@ -7,7 +7,7 @@
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
-#include "app/popups/popup.h"
+#include "app/popups/popup_common_msg.h"
 #include "engine/io/files.h"
 #include "engine/platform/device.h"
 #include "features/profile/sign_out.h"
@@ -130,6 +130,18 @@ const Trouble kTroubles[] = {
     {"NoOneTimeToken",
      [](StartApp& s) { Refuse<GetOneTimeToken_Ans>(s, ErrorCode::ErrorCode_InvalidToken); },
      "LOGIN_PROGRESS_ERROR_GET_ONE_TIME_TOKEN", nullptr},
+    {"TokenWithoutADatabase",
+     [](StartApp& s) { Refuse<GetOneTimeToken_Ans>(s, ErrorCode::ErrorCode_DB_Error); },
+     "NETWORK_ERROR_TIMEOUT", kReconnect},
+    {"VersionWithoutADatabase",
+     [](StartApp& s) { Refuse<ConnectorVersion_Ans>(s, ErrorCode::ErrorCode_SystemError); },
+     "NETWORK_ERROR_TIMEOUT", kReconnect},
+    {"LoginWithoutADatabase",
+     [](StartApp& s) { Refuse<Login_Ans>(s, ErrorCode::ErrorCode_QueryFail); }, "LOGIN_ANS_ERROR",
+     kReconnect},
+    {"PlaysElsewhere",
+     [](StartApp& s) { Refuse<Login_Ans>(s, ErrorCode::ErrorCode_UserAlreadyLogon); },
+     "LOGIN_ANS_ERROR_USER_ALREADY_LOGON", kReconnect},
     {"OldProtocol",
      [](StartApp& s) { Refuse<ConnectorVersion_Ans>(s, ErrorCode::ErrorCode_InvalidState); },
      "TEXT_SERVERNOTICE_NTF_CHAT", nullptr},
@@ -491,6 +503,39 @@ TEST(Login, SilentOrBusyWebServicesOnlyDelayTheLobby) {
     start.content.Disturb(machines, fallSilent);
   start.SignIn();
   EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+}
+
+// The server still counts the lost connection, and hangs up.
+TEST(Login, IsTriedAgainWhileTheAccountSeemsToPlay) {
+  StartApp start;
+  for (bool isInLobby : {false, true}) {
+    SCOPED_TRACE(isInLobby);
+    start.op.ForgetRequests();
+    start.op.On<Login_Req>([](practice::Session& client, const Login_Req&) {
+      Login_Ans refusal;
+      refusal.errorCode = static_cast<int32_t>(ErrorCode::ErrorCode_UserAlreadyLogon);
+      client.Send(refusal);
+      client.Close();
+    });
+    if (isInLobby)
+      Device::Current().reachability = Reachability::ReachableViaCarrier;
+    else
+      start.SignIn();
+    bool isTold = false;
+    for (int tries = 0; tries < 3;) {
+      ASSERT_TRUE(start.app.Until([&] {
+        isTold |= PopupCommonMsg_Title::IsOpen();
+        return start.op.Take<Login_Req>();
+      }));
+      EXPECT_TRUE(start.op.Take<GetOneTimeToken_Req>());
+      if (++tries == 2) start.op.FollowRule<Login_Req>();
+    }
+    ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+    start.app.Run(3);
+    EXPECT_TRUE(Managers::LobbyNetwork().IsLSConnected());
+    EXPECT_FALSE(isTold);
+    EXPECT_FALSE(start.op.Take<Login_Req>());
+  }
 }
 
 TEST(Login, ASecondLoginEndsTheFirst) {
