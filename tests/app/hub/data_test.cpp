@@ -144,7 +144,7 @@ TEST_F(DataTest, TheMessageOfALoadThatWasStoppedEndsNothing) {
 }
 
 TEST_F(DataTest, AFileWithoutARecordIsAskedForAgainWhenItsMessageHasGone) {
-  for (const char* page : {"no list", "[]", "null", R"([{"PublisherType": "AppStore"}])"}) {
+  for (const char* page : {"{}", "[]", "null", R"([{"PublisherType": "AppStore"}])"}) {
     SCOPED_TRACE(page);
     config.GlobalConfigData = nullptr;
     server.requested.clear();
