@@ -1,6 +1,8 @@
 #include "slots/machines/1021/slot_machine_1021.h"
 
 #include "engine/text/text.h"
+#include "practice/operator.h"
+#include "practice/slots/slot_dealer.h"
 #include "slots/framework/ui/buy_feature_ui.h"
 #include "slots/host/slot_game_player.h"
 #include "slots/machines/common/common.h"
@@ -78,6 +80,29 @@ TEST_F(Machine1021Test, FreeSpinsCanBeBought) {
   player.app.Run(0.5);
   EXPECT_TRUE(offer->purchaseButton->IsActive());
   EXPECT_TRUE(player.Finish());  // and the balance is the operator's
+}
+
+TEST_F(Machine1021Test, BoughtFreeSpinsPayWhatTheyShowAndTheirPriceOnAverage) {
+  constexpr int kRounds = 1000;
+  client::practice::SlotGame& game = client::practice::SlotDealer::Current().Game(
+      client::practice::Operator::Current().Player("somebody"), 1021);
+  int64_t won = 0;
+  for (int round = 0; round < kRounds; ++round) {
+    game.DealNext("bought");
+    do {
+      const SpinData spin = game.Spin();
+      client::practice::ReelSet::Grid shown = spin.syms;  // with what turns into buffaloes
+      const int64_t panels = spin.extras->at(0) / 4;
+      for (int& symbol : shown)
+        if (symbol == 12 || (panels > 0 && symbol == 10) || (panels > 1 && symbol == 9))
+          symbol = 11;
+      int64_t worth = 0;
+      for (const Pay& pay : game.Reels().Wins(shown, game.TotalBet())) worth += pay.pay;
+      ASSERT_EQ(spin.earn, worth) << testing::PrintToString(spin.syms);
+      won += spin.earn;
+    } while (game.IsInFeature());
+  }
+  EXPECT_NEAR(static_cast<double>(won / game.TotalBet()) / kRounds, 80, 8);
 }
 
 TEST_F(Machine1021Test, TheScattersComeBackAfterTheFreeSpins) {
