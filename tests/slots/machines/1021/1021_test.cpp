@@ -75,6 +75,10 @@ TEST_F(Machine1021Test, FreeSpinsCanBeBought) {
   player.app.Press(World::Current().FindComponent<BuyFeaturePopup>()->purchaseButton);
   ASSERT_TRUE(player.PlayUntil([&] { return machine->Info->IsFreespin; }));
   EXPECT_EQ(machine->Info->coins, before - price);
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->Info->FreespinCurrentCount == 3; }));
+  EXPECT_EQ(machine->reelGroup->GetReel(0)->reelStrip.Length(),
+            std::ssize(text::Split(machine->Info->GetReelsAt(0)[0], ",")))
+      << "the reels turn through other strips than those of these spins";
   ASSERT_TRUE(player.PlayUntil(
       [&] { return !machine->Info->IsFreespin && machine->CurrentState == "IdleState"; }));
   player.app.Run(0.5);
