@@ -204,12 +204,6 @@ ON_LOBBY(ClientAliveCheck_Ans) {
 
 constexpr float kMaintenanceNoticeTime = 5;
 
-// Over a running game, which goes on below it.
-void ShowMaintenanceToast(std::string notice) {
-  Managers::Popup().ShowAlramPopup(std::move(notice), kMaintenanceNoticeTime, 0, -1, 26,
-                                   /*IsBlocker=*/false);
-}
-
 // At a card table. It may be the player's turn, so a message box waits for the lobby.
 void ShowMaintenanceAtTable(const Msg<Maintenance_Ntf>& m, int gameCode, std::string notice) {
   Ref<GameController> table = Managers::Context().ActiveGameController();
@@ -225,7 +219,7 @@ void ShowMaintenanceAtTable(const Msg<Maintenance_Ntf>& m, int gameCode, std::st
   if (table)
     table->ShowTopNotice(std::move(notice), displayTime);
   else
-    ShowMaintenanceToast(std::move(notice));
+    Managers::Popup().ShowAlramPopup(std::move(notice), kMaintenanceNoticeTime);
 }
 
 ON_LOBBY(Maintenance_Ntf) {
@@ -245,7 +239,8 @@ ON_LOBBY(Maintenance_Ntf) {
                                                 Utils::Time::MinutesText(m->info.remainTime));
     if (IsCardGame(gameCode)) return ShowMaintenanceAtTable(m, gameCode, std::move(notice));
     if (gameCode != GAME_CODE_SLOT) return;
-    if (m->info.step != 3) return ShowMaintenanceToast(std::move(notice));
+    if (m->info.step != 3)
+      return Managers::Popup().ShowAlramPopup(std::move(notice), kMaintenanceNoticeTime);
     SlotGameProcess::Instance().Reservation_ExitRoom();
   }
   Managers::MsgBox().EnqueueInfo(m);

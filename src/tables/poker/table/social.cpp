@@ -209,9 +209,8 @@ void CardTableController::BanishVoteResult_Ntf(Msg<Kavrin::BanishVoteResult_Ntf>
   const std::string& nickname = m->banishInfo.targetNickname;
   if (nickname.empty()) return;
   if (!TellsVoteToTarget() && m->banishInfo.targetPID == MyInfo::Instance().PID()) return;
-  // All players read it, also during a hand, so it must not cover anybody's buttons.
   auto tell = [&](std::string_view key) {
-    Managers::Popup().ShowAlramPopup(LocalizeWapper::Format(key, nickname), 3, 0, -1, 26, false);
+    Managers::Popup().ShowAlramPopup(LocalizeWapper::Format(key, nickname), 3);
   };
   if (m->status == BANISH_STATUS_REJECT) tell("TEXT_GCTR_BANISHVOTERESULT_NTF_BS3");
   if (m->status == BANISH_STATUS_ACCEPT) tell("TEXT_GCTR_BANISHVOTERESULT_NTF_BS2");
