@@ -25,6 +25,8 @@ class Connector : public std::enable_shared_from_this<Connector> {
   // False without a connection.
   virtual bool Send(const IRuxMsg& message) = 0;
   virtual bool IsConnected() const = 0;
+  // Connected, but what was sent doesn't reach the server's machine.
+  virtual bool IsStuck() const { return false; }
   // For a receiver that queues messages: it has handled all of them. From the first call on, the
   // connector stops reading while too much has arrived since the last.
   virtual void ReportQueueEmpty() {}

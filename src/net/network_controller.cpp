@@ -5,6 +5,7 @@
 #include "app/base/log.h"
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
+#include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
@@ -140,6 +141,13 @@ bool NetworkController::CanBringAnswers() const {
   if (IsConnected || !_msgList.empty()) return true;
   std::lock_guard lock(lockMessageObj);
   return !_asyncSocketMsgList.empty();
+}
+
+bool NetworkController::IsOverdue(double& due) const {
+  if (_connector && _connector->IsStuck() && IsSilenceWatched() &&
+      !Managers::Context().LoginScene())
+    due += Clock::Delta();
+  return Clock::Game() >= due;
 }
 
 void NetworkController::DispatchQueuedMessage() {

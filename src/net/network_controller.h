@@ -25,6 +25,10 @@ class NetworkController : public Component {
   std::shared_ptr<BaseConnector::Connector> GetConnector() const { return _connector; }
   // Connected, or what came before the end still waits to be dispatched.
   bool CanBringAnswers() const;
+  // Whether an answer that is due at that game time has timed out; to be asked every frame. While
+  // the connection is stuck, as in a tunnel, this puts the time off: at its end the answer may
+  // come. A login doesn't wait for that, as it can begin anew over another connection.
+  bool IsOverdue(double& due) const;
   void ResetAliveTime() { _aliveAccTime = 0; }
   // Every frame.
   void DispatchQueuedMessage();

@@ -14,9 +14,9 @@ bool NetworkHelper::Send(const Ref<NetworkController>& network, const IRuxMsg& r
 }
 
 bool NetworkHelper::IsOver(const Ref<NetworkController>& network, const Pending& pending,
-                           double end) {
+                           double& due) {
   if (!pending.isSent || !network || !network->CanBringAnswers()) throw CancelledError();
-  if (Clock::Game() >= end) throw TimeoutError();
+  if (network->IsOverdue(due)) throw TimeoutError();
   return false;
 }
 

@@ -4,9 +4,9 @@
 //   auto answer = co_await NetworkHelper::SendToLobbyServer(request);
 //   auto answer = co_await NetworkHelper::SendToLobbyServer<Login_Ans>(request);
 //
-// The request leaves at once. Throws TimeoutError after 15 seconds of game time and CancelledError
-// when the connection has ended without the answer or the request could not be sent. The answer's
-// errorCode is the caller's to judge.
+// The request leaves at once. Throws TimeoutError after 15 seconds of game time, without those in
+// which the connection is stuck, and CancelledError when the connection has ended without the
+// answer or the request could not be sent. The answer's errorCode is the caller's to judge.
 #include "net/broadcaster.h"
 
 namespace client {
@@ -53,8 +53,8 @@ class NetworkHelper {
   }
   template <class U>
   static Task<Msg<U>> Wait(Ref<NetworkController> network, std::unique_ptr<Pending> pending,
-                           double end) {
-    co_await Until([&] { return pending->answer || IsOver(network, *pending, end); });
+                           double due) {
+    co_await Until([&] { return pending->answer || IsOver(network, *pending, due); });
     co_return std::static_pointer_cast<U>(pending->answer);
   }
 
@@ -62,7 +62,7 @@ class NetworkHelper {
   static Ref<NetworkController> Game();
   static bool Send(const Ref<NetworkController>& network, const IRuxMsg& request);
   // Returns false while the answer can still come. Throws after a time-out or a disconnect.
-  static bool IsOver(const Ref<NetworkController>& network, const Pending& pending, double end);
+  static bool IsOver(const Ref<NetworkController>& network, const Pending& pending, double& due);
 };
 
 }  // namespace client

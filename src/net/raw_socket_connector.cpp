@@ -8,6 +8,7 @@
 
 #include "app/base/log.h"
 #include "engine/io/io.h"
+#include "engine/platform/device.h"
 #include "net/buffer_pool.h"
 #include "net/packet_header.h"
 
@@ -195,6 +196,12 @@ void RawSocketConnector::Close() {
   error_code ignored;
   m_clSocket->socket.shutdown(tcp::socket::shutdown_both, ignored);
   m_clSocket->socket.close(ignored);
+}
+
+// While it counts as connected, the socket is closed only under the lock.
+bool RawSocketConnector::IsStuck() const {
+  std::lock_guard lock(cs_);
+  return connected_ && Device::Current().sendsAgain(m_clSocket->socket.native_handle());
 }
 
 std::string RawSocketConnector::GetRemoteIP() const {

@@ -23,6 +23,7 @@ class RawSocketConnector final : public Connector {
   void Disconnect() override;
   bool Send(const IRuxMsg& message) override;
   bool IsConnected() const override { return connected_; }
+  bool IsStuck() const override;
   void ReportQueueEmpty() override;
   std::string GetRemoteIP() const override;
   int32_t GetRemotePort() const override;

@@ -43,7 +43,6 @@ void NetworkReachabilityController::OnStarted() {
 }
 
 Routine NetworkReachabilityController::WatchNetwork() {
-  using Time = std::chrono::system_clock::time_point;
   Device& device = Device::Current();
   for (;;) {
     std::shared_ptr<BaseConnector::Connector> lobby;
@@ -52,24 +51,19 @@ Routine NetworkReachabilityController::WatchNetwork() {
       return lobby && lobby->IsConnected();
     });
     const std::string server = lobby->GetRemoteIP(), here = device.addressTowards(server);
-    // While the connection's own address is still there, it may only have the hiccups: a cable that
-    // is plugged in must not take the player out of his game.
-    auto patience = [&] { return device.addressTowards(here) == here ? 8 : 3; };
-    // A router that gets a new line forgets the open connections, and this machine's address stays.
-    // That costs only time, but a table goes on: there the player must be back within his turn.
-    auto isUrgent = [&] {
-      return device.addressTowards(server) != here || Managers::GameNetwork().IsGSConnected();
-    };
-    // One server that is busy is no reason to leave the other.
-    auto lastHeard = [&] {
-      const auto game = Managers::GameNetwork().GetConnector();
-      return std::pair(lobby->GetLastRecvTime(), game ? game->GetLastRecvTime() : Time());
-    };
-    auto heard = lastHeard();
-    for (int silence = 0; lobby->IsConnected() && silence <= patience();) {
+    // A server that stalls leaves nothing stuck, and its players must not all sign in anew. If only
+    // one of two is out of reach, that is no reason to leave the other. After a tunnel TCP stays
+    // silent for up to as long again, which only a table can't wait for.
+    for (int seconds = 0; lobby->IsConnected();) {
       co_await RealSeconds(1);
-      const auto last = std::exchange(heard, lastHeard());
-      silence = heard == last && isUrgent() ? silence + 1 : 0;
+      const auto game = Managers::GameNetwork().GetConnector();
+      const bool isAtTable = game && game->IsConnected();
+      const bool isLobbyStuck = lobby->IsStuck(), isGameStuck = isAtTable && game->IsStuck();
+      const bool isAddressGone = device.addressTowards(here) != here;
+      const bool isUrgent = isAtTable || device.addressTowards(server) != here;
+      seconds = isLobbyStuck || isGameStuck || isAddressGone ? seconds + 1 : 0;
+      const bool isAllStuck = isLobbyStuck && isGameStuck == isAtTable;
+      if (isAddressGone ? seconds >= 3 : isAllStuck && seconds >= (isUrgent ? 7 : 30)) break;
     }
     if (!lobby->IsConnected()) continue;
 

@@ -207,6 +207,18 @@ TEST(Requests, LateWrongOrNoAnswer) {
   EXPECT_EQ(outcome, "timeout");
   EXPECT_TRUE(NetworkBroadcaster::On<BannerList_Ans>().Empty());
 
+  // In a tunnel. Behind it the answer comes later than the news that the server has the request.
+  app.op.On<BannerList_Req>([&](practice::Session& client, const BannerList_Req&) {
+    app.stuckPorts = {app.op.lobby.Port()};
+    app.lobby.After(20, [&] { app.stuckPorts.clear(); });
+    client.SendLater(25, std::make_shared<BannerList_Ans>());
+  });
+  app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobbyComplete;
+  EXPECT_EQ(ask(outcome), 25);
+  EXPECT_EQ(outcome, "answer 0");
+  app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::None;
+  EXPECT_EQ(ask(outcome), 15) << "a login doesn't wait for it";
+
   app.op.On<BannerList_Req>(
       [](practice::Session& client, const BannerList_Req&) { client.Close(); });
   EXPECT_EQ(ask(outcome), 0);

@@ -219,6 +219,32 @@ TEST(Connector, EndsOfAConnection) {
 }
 
 // Each player gets the addresses of a name in an order that stays the same for him.
+// A server that stalls still acknowledges; a router that has forgotten the connection doesn't.
+TEST(Connector, IsStuckWhileWhatItSendsIsLost) {
+  TestApp app;
+  Link link(app);
+  link.Connect();
+  auto send = [&] {
+    link.connector->Send(Notice(1, 1));
+    app.Step();
+  };
+  auto becomes = [&](bool isStuck, int tenths) {  // in real time, as the system repeats by it
+    while (link.connector->IsStuck() != isStuck && --tenths >= 0)
+      std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    return link.connector->IsStuck() == isStuck;
+  };
+  send();
+  EXPECT_FALSE(becomes(true, 5));
+  for (bool isLasting : {false, true}) {
+    link.peer.LoseWhatArrives(true);
+    send();
+    EXPECT_TRUE(becomes(true, 50));
+    link.peer.LoseWhatArrives(isLasting);
+    if (isLasting) link.connector->Disconnect();
+    EXPECT_TRUE(becomes(false, 100));
+  }
+}
+
 TEST(Connector, ADeadAddressOfAServerGivesWayToTheNext) {
   TestApp app;
   Link link(app);

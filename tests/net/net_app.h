@@ -1,5 +1,9 @@
 #pragma once
+#include <arpa/inet.h>
+#include <sys/socket.h>
+
 #include "app/hub/managers.h"
+#include "engine/platform/device.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "practice/operator.h"
@@ -14,7 +18,17 @@ class NetApp : public TestApp {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
   NetworkController_Game& game = Managers::GameNetwork();
 
-  NetApp() { Step(); }
+  std::set<int32_t> stuckPorts;  // connections to them are stuck
+
+  NetApp() {
+    Device::Current().sendsAgain = [this](int socket) {
+      sockaddr_in server{};
+      socklen_t size = sizeof(server);
+      getpeername(socket, reinterpret_cast<sockaddr*>(&server), &size);
+      return stuckPorts.contains(ntohs(server.sin_port));
+    };
+    Step();
+  }
 
   bool ConnectLobby() {
     lobby.LSIP = "127.0.0.1";

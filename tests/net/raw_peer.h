@@ -2,6 +2,7 @@
 // The other end of a connection, byte by byte: what no sound server or client would do.
 #include <arpa/inet.h>
 #include <fcntl.h>
+#include <linux/filter.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
@@ -64,6 +65,14 @@ class RawPeer {
     bytes.resize(static_cast<size_t>(std::max<ssize_t>(got, 0)));
     Announce();
     return bytes;
+  }
+  // A dead path: what comes in is lost before this end's system acknowledges it.
+  void LoseWhatArrives(bool isLost) {
+    sock_filter nothing = BPF_STMT(BPF_RET | BPF_K, 0);
+    sock_fprog program{.len = 1, .filter = &nothing};
+    if (setsockopt(socket_, SOL_SOCKET, isLost ? SO_ATTACH_FILTER : SO_DETACH_FILTER, &program,
+                   sizeof(program)) != 0)
+      throw std::runtime_error("cannot filter");
   }
   void Close() {
     if (socket_ >= 0) close(std::exchange(socket_, -1));

@@ -146,7 +146,6 @@ TEST_F(ReachabilityTest, AConnectionThatEndsAsTheNetworkChangesLeavesNoNotice) {
 
 // The system tells nothing of a change of network, but packets leave from another address.
 TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
-  using Kavrin::Lobby::ClientAliveCheck_Req;
   std::set<std::string> own{"10.0.0.1"};  // this machine's addresses
   std::string here = "10.0.0.1";          // the one towards the servers
   Device::Current().addressTowards = [&](const std::string& host) {
@@ -157,26 +156,21 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
   ASSERT_TRUE(app.ConnectLobby());
   Forget(reachability.WatchNetwork());
 
-  app.op.Ignore<ClientAliveCheck_Req>();
-  app.Run(20);
-  EXPECT_EQ(login->logins, 0) << "the server is silent, but the network is the same";
   own = {}, here = "";
   app.Run(2.5);
   own = {"10.0.0.1"}, here = "10.0.0.1";
   app.Run(20);
   EXPECT_EQ(login->logins, 0) << "a Wi-Fi has changed its access point";
 
-  app.op.FollowRule<ClientAliveCheck_Req>();
   own = {"10.0.0.1", "10.0.0.2"}, here = "10.0.0.2";
   app.Run(20);
-  app.op.Ignore<ClientAliveCheck_Req>();
-  app.Run(3);
-  app.op.FollowRule<ClientAliveCheck_Req>();
+  app.stuckPorts = {app.op.lobby.Port()};
+  app.Run(5);
+  app.stuckPorts.clear();
   app.Run(20);
   EXPECT_EQ(login->logins, 0) << "a second network has joined, and the connection goes on";
   own = {"10.0.0.2"};
-  app.op.Ignore<ClientAliveCheck_Req>();
-  app.Run(7);
+  app.Run(5);
   EXPECT_EQ(login->logins, 1) << "the first has gone";
   app.Run(20);
   EXPECT_EQ(login->logins, 1) << "once for each connection";
@@ -216,9 +210,7 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
 }
 
 // A router with a new line forgets the open connections, and nothing else changes.
-TEST_F(ReachabilityTest, ADeadConnectionIsNoticedAtATable) {
-  using Kavrin::GameAliveCheck_Req;
-  using Kavrin::Lobby::ClientAliveCheck_Req;
+TEST_F(ReachabilityTest, ADeadConnectionIsNoticed) {
   Device::Current().addressTowards = [](const std::string&) { return "10.0.0.1"; };
   auto& content = practice::ContentServer::Current();
   // What many web servers answer for a folder.
@@ -226,42 +218,49 @@ TEST_F(ReachabilityTest, ADeadConnectionIsNoticedAtATable) {
     answer.status = 301;
     answer.headers = {{"Location", content.Url() + "/index"}};
   });
+  const int lobby = app.op.lobby.Port(), game = app.op.game.Port();
+  auto runStuck = [&](std::set<int> ports, double seconds) {
+    app.stuckPorts = std::move(ports);
+    app.Run(seconds);
+    return login->logins;
+  };
   EnterRoom();
   ASSERT_TRUE(app.ConnectLobby());
   ASSERT_TRUE(app.ConnectGame());
   Forget(reachability.WatchNetwork());
 
-  app.op.Ignore<ClientAliveCheck_Req>();
-  app.Run(25);
-  app.op.FollowRule<ClientAliveCheck_Req>();
-  app.Run(3);
-  app.op.Ignore<GameAliveCheck_Req>();
-  app.Run(25);
-  EXPECT_EQ(login->logins, 0) << "one server is busy, and the other is heard";
-  app.op.Ignore<ClientAliveCheck_Req>();
-  app.Run(5);
-  EXPECT_EQ(login->logins, 0) << "a tunnel";
-  app.Run(6);
-  EXPECT_EQ(login->logins, 1);
+  app.op.Ignore<Kavrin::GameAliveCheck_Req>();
+  app.op.Ignore<Kavrin::Lobby::ClientAliveCheck_Req>();
+  EXPECT_EQ(runStuck({}, 50), 0) << "both servers stall";
+  app.op.FollowRule<Kavrin::GameAliveCheck_Req>();
+  app.op.FollowRule<Kavrin::Lobby::ClientAliveCheck_Req>();
+  EXPECT_EQ(runStuck({lobby, game}, 6), 0) << "a tunnel";
+  EXPECT_EQ(runStuck({}, 2), 0);
+  EXPECT_EQ(runStuck({game}, 50), 0) << "the lobby is still there";
+  EXPECT_EQ(runStuck({}, 2), 0);
+  EXPECT_EQ(runStuck({lobby, game}, 8), 1);
   EXPECT_EQ(Taken(), "steps steps game ");
 
+  // In the lobby nothing goes on without him.
+  app.stuckPorts.clear();
+  ASSERT_TRUE(app.ConnectLobby());
+  EXPECT_EQ(runStuck({lobby}, 28), 1);
+  EXPECT_EQ(runStuck({lobby}, 4), 2);
+
   // The player is quicker than the answer to the question whether the network is back.
-  app.op.FollowRule<ClientAliveCheck_Req>();
-  app.op.FollowRule<GameAliveCheck_Req>();
+  app.stuckPorts.clear();
   ASSERT_TRUE(app.ConnectLobby());
   ASSERT_TRUE(app.ConnectGame());
   app.Run(5);
   content.Disturb("", [](auto& answer) { answer.never = true; });
-  app.op.Ignore<ClientAliveCheck_Req>();
-  app.op.Ignore<GameAliveCheck_Req>();
-  app.Run(50);
+  runStuck({lobby, game}, 50);
   EXPECT_EQ(Message(), Localization::Current().Translate("NETWORK_ERROR_NOT_REACHABLE"));
   app.game.Disconnect();
-  app.op.FollowRule<ClientAliveCheck_Req>();
+  app.stuckPorts.clear();
   ASSERT_TRUE(app.ConnectLobby());
   content.DisturbNothing();
   app.Run(10);
-  EXPECT_EQ(login->logins, 1) << "and is not signed in again";
+  EXPECT_EQ(login->logins, 2) << "and is not signed in again";
 }
 
 TEST_F(ReachabilityTest, InTheBackground) {
@@ -292,6 +291,11 @@ TEST_F(ReachabilityTest, OnTheLoginScene) {
   EXPECT_EQ(Message(), "") << "nothing was connected";
   Network(ReachableViaCarrier);
   ASSERT_TRUE(app.ConnectLobby());
+  app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobbyComplete;
+  app.stuckPorts = {app.op.lobby.Port()};
+  double due = 0;
+  EXPECT_TRUE(app.lobby.IsOverdue(due));
+  EXPECT_EQ(due, 0) << "a login waits for the end of a tunnel";
   Network(NotReachable);
   EXPECT_EQ(Message(), Localization::Current().Translate("NETWORK_ERROR_NOT_REACHABLE"));
   EXPECT_FALSE(app.lobby.IsLSSocketActive());

@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <fmt/format.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -26,9 +27,16 @@ std::string AddressTowards(const std::string& host) {
   char text[INET_ADDRSTRLEN];
   return isFound ? inet_ntop(AF_INET, &here.sin_addr, text, sizeof(text)) : "";
 }
+
+bool SendsAgain(int socket) {
+  tcp_info info{};
+  socklen_t size = sizeof(info);
+  return getsockopt(socket, IPPROTO_TCP, TCP_INFO, &info, &size) == 0 &&
+         (info.tcpi_retransmits > 0 || info.tcpi_probes > 0);
+}
 }  // namespace
 
-Device::Device() : addressTowards(AddressTowards) {
+Device::Device() : addressTowards(AddressTowards), sendsAgain(SendsAgain) {
   std::string path = files::DataFolder() + "/device_id";
   if (auto known = files::Read(path); known && !known->empty()) {
     id = *known;

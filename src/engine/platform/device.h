@@ -44,6 +44,9 @@ class Device {
   Reachability reachability = Reachability::ReachableViaLocalNetwork;
   // This machine's own address in what it sends to that one; empty without a network. Both IPv4.
   std::function<std::string(const std::string& host)> addressTowards;
+  // Whether something must be sent again through this TCP socket. The other machine acknowledges
+  // what arrives even while its program stands still, so the way to it is gone or loses much.
+  std::function<bool(int socket)> sendsAgain;
 
   // --- how the screen is held. Turning it between upright and across swaps the sides of Screen.
   ScreenOrientation Orientation() const { return orientation_; }  // as it is shown

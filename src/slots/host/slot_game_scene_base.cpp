@@ -195,11 +195,15 @@ void SlotGameScene_Base::SetCasinoFreeCharge_Ans_PlayingS2(const CasinoFreeCharg
 // --- what the lobby server says -----------------------------------------------------------------
 
 RoutineHandle SlotGameScene_Base::WatchAnswer(std::function<void()> onSilence) {
-  return After(NetworkHelper::kTimeout, [onSilence = std::move(onSilence)] {
-    // A lost connection is reported by the network layer.
-    if (!SlotGameProcess::Instance().IsClosed && Managers::LobbyNetwork().IsLSConnected())
-      onSilence();
-  });
+  return StartRoutine(WaitForSilence(std::move(onSilence)));
+}
+
+Routine SlotGameScene_Base::WaitForSilence(std::function<void()> onSilence) {
+  NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  double due = Clock::Game() + NetworkHelper::kTimeout;
+  co_await Until([&] { return lobby.IsOverdue(due); });
+  // A lost connection is reported by the network layer.
+  if (!SlotGameProcess::Instance().IsClosed && lobby.IsLSConnected()) onSilence();
 }
 
 void SlotGameScene_Base::BeginLeaving() {

@@ -70,6 +70,7 @@ class SlotGameScene_Base : public SceneRootBase {
   void MakeFromBundle(SLOT_ASSET_TYPE type, Ref<SceneObject> original);
   Routine ToggleHelp();
   Routine ShowMenuLater(float delay);
+  Routine WaitForSilence(std::function<void()> onSilence);
   void OnLeaveRoom(Msg<Kavrin::Lobby::Slot_Leave_Room_Ans> answer);
   void OnSavingRate(Msg<Kavrin::Lobby::Slot_GoldSystemEventRate_Ans> answer);
   void OnSavingBank(Msg<Kavrin::Lobby::Slot_GoldSavingBank_Ntf> notice);
