@@ -176,6 +176,11 @@ TEST(PlatformLibraryTest, AnswersReachWhoeverAsked) {
   vyrex::Util::RemoveTermsAgree();
   run.service.Refuse("/DeviceTerms", -9999, "no");
   EXPECT_THAT(answer(agreed), ElementsAre("2")) << "not saved, not agreed";
+  run.service.DisturbNothing();
+  run.service.Disturb("/DeviceTerms", [](auto& answer) {
+    answer = {.status = 403, .body = R"({"message":"Forbidden"})"};
+  });
+  EXPECT_THAT(answer(agreed), ElementsAre("2")) << "a gateway has saved nothing";
   EXPECT_FALSE(vyrex::Util::IsTermsAgree());
 }
 
@@ -188,7 +193,8 @@ TEST(PlatformLibraryTest, OrdersAreAskedForThreeTimes) {
       });
   auto ask = [&](int failures) {
     run.service.DisturbNothing();
-    run.service.Disturb("/order", [](auto& answer) { answer.status = 500; }, failures);
+    run.service.Disturb("/order", [](auto& answer) { answer.status = 500; }, failures - 1);
+    run.service.Disturb("/order", [](auto& answer) { answer = {.body = "<html>"}; }, 1);
     run.service.Disturb("/order",
                         [](auto& answer) { answer = {.body = R"({"info":{"orderId":"-17"}})"}; });
     vyrex::VyrexGameObject::Instance().VPLWebPolling(run.service.Url() + "/order", number);

@@ -79,6 +79,7 @@ TEST(PurchaseTest, OnlyARefusalClosesAnUnverifiedTransaction) {
                {{.status = 403}, true},
                {{.status = 403, .body = "<html>Forbidden</html>"}, true},
                {{.status = 403, .body = R"({"message":"Forbidden"})"}, true},
+               {{.status = 403, .body = R"({"error":{"code":403}})"}, true},
                {{.status = 503}, true},
                {{.body = "<html>Sign in to this network</html>"}, true},
                {{.body = R"({"orderId":"x"})", .cutAt = 3}, true}};
@@ -319,14 +320,17 @@ TEST(WebShopTest, PendingOrderAnswers) {
   struct {
     StoreOption store;
     const char *answer, *error;  // none: a success without orders
+    int status = 200;
   } cases[] = {{StoreOption::Xsolla, "{}", nullptr},
                {StoreOption::Xsolla, R"({"error":{"code":"NotFound"}})", "NotFound"},
                {StoreOption::Xsolla, "<html>", ""},
+               {StoreOption::Xsolla, R"({"message":"Forbidden"})", "", 403},  // a gateway's
                {StoreOption::VPLWeb, R"({"ResultCode":500,"ResultMsg":"no"})", ""},
                {StoreOption::VPLWeb, R"({"ResultCode":200,"ResultMsg":[{"amtPay":"x"}]})", ""}};
   for (auto& each : cases) {
     Buyer run(each.store);
-    run.service.Disturb("", [&](auto& answer) { answer = {.body = each.answer}; });
+    run.service.Disturb(
+        "", [&](auto& answer) { answer = {.status = each.status, .body = each.answer}; });
     auto remain = run.Finish(vyrex::IAP::GetRemainTransactions());
     EXPECT_EQ(remain.ResultCode == vyrex::ResultCode::Success, !each.error) << each.answer;
     EXPECT_EQ(remain.ErrorMessage, each.error ? each.error : "") << each.answer;

@@ -61,7 +61,7 @@ TEST(WebViewTest, TermsAreAskedForUntilAgreedAndMigrated) {
   EXPECT_EQ(run.Play(run.pages.ShowTermsInfo({}), "Agree to all"), WebState::Success);
   EXPECT_TRUE(run.service.accounts[0].terms["nightPushAgreement"]);
 
-  run.service.Refuse("/TermsMigration", 1001, "no", 1);
+  run.service.Disturb("/TermsMigration", [](auto& answer) { answer = {.body = "<html>"}; }, 1);
   EXPECT_EQ(run.Play(run.pages.ShowTermsInfo({}), "Agree to what is required"), WebState::Success);
   EXPECT_FALSE(run.service.accounts[0].terms["nightPushAgreement"]);
 

@@ -137,8 +137,9 @@ Routine VyrexGameObject::PollOrder(std::string orderUrl, int callBackNum) {
   std::string orderId;
   for (int attempt = 0; attempt < 3; ++attempt) {
     HttpAnswer answer = co_await Http::Send({.url = orderUrl, .timeout = 100});
-    if (!answer.Ok()) continue;
-    if (auto order = Json::TryParse(answer.body)) orderId = (*order)["info"]["orderId"].Text();
+    const auto order = Json::TryParse(answer.body);
+    if (!answer.Ok() || !order) continue;
+    orderId = (*order)["info"]["orderId"].Text();
     break;
   }
   WebState state = orderId.empty() ? WebState::Fail : WebState::WebPurchaseSuccess;

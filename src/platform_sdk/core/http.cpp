@@ -58,7 +58,10 @@ Task<HttpAnswer> VyrexHttp::MakeApiCall(Call call) {
 }
 
 Task<std::string> VyrexHttp::MakeApiCallForText(Call call) {
-  co_return TextOf(co_await MakeApiCall(std::move(call)));
+  const HttpAnswer answer = co_await MakeApiCall(std::move(call));
+  // The services say "error". The JSON of a gateway that refuses would read like a success.
+  const bool isServices = answer.Ok() || Json::TryParse(answer.body).value_or(Json()).Has("error");
+  co_return isServices ? TextOf(answer) : answer.error;
 }
 std::string VyrexHttp::TextOf(const HttpAnswer& answer) {
   bool isAnswer = answer.status == 200 || answer.status == 204 || !answer.body.empty();

@@ -21,7 +21,7 @@ class VyrexHttp : public MonoSingleton<VyrexHttp> {
   };
 
   static Task<HttpAnswer> MakeApiCall(Call call);
-  // The answer's text; that of the failure where there is none.
+  // The answer's text; that of the failure, which is no JSON, where the service gave none.
   static Task<std::string> MakeApiCallForText(Call call);
   static std::string TextOf(const HttpAnswer& answer);
 

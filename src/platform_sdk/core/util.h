@@ -41,9 +41,8 @@ struct Util {
   static Task<TermsResult> UpdateTermsInfo(std::map<TermsType, bool> agreed);
   static Task<TermsResult> GetTermsInfo(TermsType type);
   static Task<TermsResult> GetTermsInfoAll();
-  // Adds the device's identification to the body, or returns why that failed.
-  static Task<Result> AddDevice(Json& body);
-  static std::string PlayerDataUrl(std::string_view path);
+  // Sends a record of the terms, with the device's identification, to one of their addresses.
+  static Task<TermsResult> TermsAPI(VyrexHttp::Mode mode, std::string path, Json body);
   // --- and what this device remembers of them
   static void SetTermsAgree();
   static void RemoveTermsAgree();
@@ -68,9 +67,6 @@ struct Util {
   // A part of the library is used for the first time.
   static void LogKit(std::string_view name, std::string_view className = {},
                      std::string_view store = {});
-
- private:
-  static Task<TermsResult> TermsAPI(VyrexHttp::Mode mode, std::string path, Json body);
 };
 
 }  // namespace vyrex
