@@ -93,6 +93,7 @@ std::string AssetBundleManager::CheckBundle(std::string_view bundleName,
   return info ? CheckBundle(*info, bytes) : std::string();
 }
 std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_view bytes) {
+  if (text::Trim(bytes).starts_with('<')) return "a page is in the bundle's place";
   if (uint64_t size = text::Parse<uint64_t>(info.size).value_or(0);
       size > 0 && size != bytes.size())
     return "the bundle has another size than stated";

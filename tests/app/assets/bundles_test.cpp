@@ -102,7 +102,10 @@ TEST_F(BundlesTest, EachStartDownloadsWhatIsNewChangedOrMissing) {
   server.bundles.AssetBundles.push_back({"all/packed"});
   server.bundles.PreloadBundles.push_back("all/packed");
   server.pages["/assetbundle/Android/real/1/all/packed"] = "PK";
+  // It states no size, so a firewall's page in its place could stay for good.
+  server.Disturb("all/packed", [](auto& answer) { answer.body = "\n<html>"; }, 1);
   EXPECT_EQ(LogIn(), "check v2 download start load : packed");
+  EXPECT_EQ(files::Read(Saved("all/packed")), "PK");
   EXPECT_EQ(LogIn(), "check v2 start load :");
   EXPECT_TRUE(bundles.IsInitiliazed);
 }

@@ -152,6 +152,17 @@ TEST(SlotDownload, AnotherFileUnderItsAddressIsNotInstalled) {
   EXPECT_EQ(t.Told(), "start 1012, all of 1012, 1012 SUC, ");
 }
 
+TEST(SlotDownload, APageIsNoBundleEvenWithoutTheLists) {
+  Downloads t;
+  t.bundles.SetBundleConfigData("s2", {});
+  files::Delete(SlotBundleManager::GetSlotBundleConfigLocalPath("s2"));
+  t.server.Disturb("", [](auto& answer) { answer = {.body = "<html>"}; });
+  t.Queue(1012);
+  EXPECT_TRUE(t.app.Until([&] { return !t.queue.IsDownloadList(1012); }));
+  EXPECT_EQ(t.Told(), "start 1012, 1012 FAILED_500, ");
+  EXPECT_FALSE(files::Exists(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_1012")));
+}
+
 TEST(SlotDownload, AnUnknownLengthIsNoneThatIsZero) {
   Downloads t;
   t.server.Disturb("/slot_1012.ludra3d", [](auto& answer) { answer.isUnpacked = true; });

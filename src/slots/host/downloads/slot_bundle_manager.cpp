@@ -126,9 +126,9 @@ Task<bool> SlotBundleManager::InstallSlotAsset(std::string_view slotType,
                                                std::string_view bundleName,
                                                std::string_view bytes) {
   try {
-    if (const BundleInfo* info = FindInfo(slotType, bundleName))
-      if (std::string fault = AssetBundleManager::CheckBundle(*info, bytes); !fault.empty())
-        throw std::runtime_error(info->name + " : " + fault);
+    const BundleInfo* info = FindInfo(slotType, bundleName);
+    const std::string fault = AssetBundleManager::CheckBundle(info ? *info : BundleInfo(), bytes);
+    if (!fault.empty()) throw std::runtime_error(FileName(bundleName) + " : " + fault);
     WriteSlotFile(GetSlotAssetBundleLocalPath(bundleName), bytes, bytes.size());
     SaveSlotInstallInfo(slotType, bundleName);
     co_return true;
