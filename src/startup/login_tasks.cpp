@@ -80,9 +80,8 @@ bool SetDeveloperAddress(const std::string& url) {
 
 // A page that a firewall or a gateway gives in the look-up's place says nothing about the player.
 bool IsLookUpAnswer(const HttpAnswer& answer) {
-  if (answer.Ok()) return !answer.IsMissing();
-  if (answer.IsBusy()) return false;
-  return answer.IsBareRefusal() || Json::TryParse(answer.body).value_or(Json()).Has("success");
+  return answer.IsBareRefusal() ||
+         (!answer.IsBusy() && Json::TryParse(answer.body).value_or(Json()).Has("success"));
 }
 
 }  // namespace
