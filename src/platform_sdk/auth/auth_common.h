@@ -58,8 +58,12 @@ struct VyrexAuthCommon {
       answer = {.fail = std::make_shared<VyrexFailResult>()};
       answer.fail->errorMessage = text;
     }
-    // A refusal has a code. What a firewall or a gateway gives in its place says nothing.
-    if (answer.fail) answer.fail->isBusy = !answer.fail->HasCode() && !reply.IsBareRefusal();
+    if (VyrexFailResult* fail = answer.fail.get()) {
+      // A refusal has a code. What a firewall or a gateway gives in its place says nothing, also
+      // where it repeats the status of a busy service.
+      const bool isRepeated = reply.IsBusy() && fail->errorCode == std::to_string(reply.status);
+      fail->isBusy = (!fail->HasCode() || isRepeated) && !reply.IsBareRefusal();
+    }
     co_return answer;
   }
 
