@@ -104,8 +104,9 @@ std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_
 }
 bool AssetBundleManager::IsSaved(const BundleInfo& info, const std::string& path) {
   uint64_t size = text::Parse<uint64_t>(info.size).value_or(0);
-  const bool hasBytes = std::ifstream(path).peek() > 0;  // no bundle begins with a zero
-  return hasBytes && (size == 0 || size == files::Size(path));
+  // No bundle begins with a zero, or like a page.
+  const int first = std::ifstream(path).peek();
+  return first > 0 && first != '<' && (size == 0 || size == files::Size(path));
 }
 
 bool IsNetworkReachable() { return Device::Current().reachability != Reachability::NotReachable; }
