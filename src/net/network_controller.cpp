@@ -143,10 +143,13 @@ bool NetworkController::CanBringAnswers() const {
   return !_asyncSocketMsgList.empty();
 }
 
+bool NetworkController::IsStuck() const {
+  return IsSilenceWatched() && !Managers::Context().LoginScene() && _connector &&
+         _connector->IsStuck();
+}
+
 bool NetworkController::IsOverdue(double& due) const {
-  if (_connector && _connector->IsStuck() && IsSilenceWatched() &&
-      !Managers::Context().LoginScene())
-    due += Clock::Delta();
+  if (IsStuck()) due += Clock::Delta();
   return Clock::Game() >= due;
 }
 

@@ -25,9 +25,11 @@ class NetworkController : public Component {
   std::shared_ptr<BaseConnector::Connector> GetConnector() const { return _connector; }
   // Connected, or what came before the end still waits to be dispatched.
   bool CanBringAnswers() const;
+  // What was sent doesn't reach the server's machine, as in a tunnel. Never during a login, which
+  // doesn't wait for the tunnel's end: it can begin anew over another connection.
+  bool IsStuck() const;
   // Whether an answer that is due at that game time has timed out; to be asked every frame. While
-  // the connection is stuck, as in a tunnel, this puts the time off: at its end the answer may
-  // come. A login doesn't wait for that, as it can begin anew over another connection.
+  // the connection is stuck, this puts the time off: the answer may yet come.
   bool IsOverdue(double& due) const;
   void ResetAliveTime() { _aliveAccTime = 0; }
   // Every frame.

@@ -54,16 +54,15 @@ Routine NetworkReachabilityController::WatchNetwork() {
     // A server that stalls leaves nothing stuck, and its players must not all sign in anew. If only
     // one of two is out of reach, that is no reason to leave the other. After a tunnel TCP stays
     // silent for up to as long again, which only a table can't wait for.
-    for (int seconds = 0; lobby->IsConnected();) {
+    for (int gone = 0, stuck = 0; lobby->IsConnected();) {
       co_await RealSeconds(1);
-      const auto game = Managers::GameNetwork().GetConnector();
-      const bool isAtTable = game && game->IsConnected();
-      const bool isLobbyStuck = lobby->IsStuck(), isGameStuck = isAtTable && game->IsStuck();
-      const bool isAddressGone = device.addressTowards(here) != here;
+      NetworkController_Game& game = Managers::GameNetwork();
+      const bool isAtTable = game.IsGSConnected();
       const bool isUrgent = isAtTable || device.addressTowards(server) != here;
-      seconds = isLobbyStuck || isGameStuck || isAddressGone ? seconds + 1 : 0;
-      const bool isAllStuck = isLobbyStuck && isGameStuck == isAtTable;
-      if (isAddressGone ? seconds >= 3 : isAllStuck && seconds >= (isUrgent ? 7 : 30)) break;
+      const bool isAllStuck = Managers::LobbyNetwork().IsStuck() && (!isAtTable || game.IsStuck());
+      gone = device.addressTowards(here) != here ? gone + 1 : 0;
+      stuck = isAllStuck ? stuck + 1 : 0;
+      if (gone > 0 ? gone >= 3 : stuck >= (isUrgent ? 7 : 30)) break;
     }
     if (!lobby->IsConnected()) continue;
 

@@ -213,7 +213,6 @@ TEST(Requests, LateWrongOrNoAnswer) {
     app.lobby.After(20, [&] { app.stuckPorts.clear(); });
     client.SendLater(25, std::make_shared<BannerList_Ans>());
   });
-  app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobbyComplete;
   EXPECT_EQ(ask(outcome), 25);
   EXPECT_EQ(outcome, "answer 0");
   app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::None;
@@ -313,6 +312,7 @@ TEST(LobbyConnection, ConnectingAnew) {
 TEST(LobbyConnection, SilenceAfterLogin) {
   NetApp app;
   ASSERT_TRUE(app.ConnectLobby());
+  app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobby;
   Strings seen;
   Record<LobbySocketHandler>(seen);
   app.op.Ignore<ClientAliveCheck_Req>();

@@ -218,7 +218,6 @@ TEST(Connector, EndsOfAConnection) {
   }
 }
 
-// Each player gets the addresses of a name in an order that stays the same for him.
 // A server that stalls still acknowledges; a router that has forgotten the connection doesn't.
 TEST(Connector, IsStuckWhileWhatItSendsIsLost) {
   TestApp app;
@@ -245,6 +244,7 @@ TEST(Connector, IsStuckWhileWhatItSendsIsLost) {
   }
 }
 
+// Each player gets the addresses of a name in an order that stays the same for him.
 TEST(Connector, ADeadAddressOfAServerGivesWayToTheNext) {
   TestApp app;
   Link link(app);

@@ -30,10 +30,11 @@ class NetApp : public TestApp {
     Step();
   }
 
-  bool ConnectLobby() {
+  bool ConnectLobby() {  // as if signed in
     lobby.LSIP = "127.0.0.1";
     lobby.LSPort = op.lobby.Port();
     lobby.LSConnect();
+    lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobbyComplete;
     return Until([&] { return lobby.IsLSConnected(); }, 10);
   }
   bool ConnectGame() {

@@ -156,9 +156,12 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
   ASSERT_TRUE(app.ConnectLobby());
   Forget(reachability.WatchNetwork());
 
+  app.stuckPorts = {app.op.lobby.Port()};
+  app.Run(8);
   own = {}, here = "";
-  app.Run(2.5);
+  app.Run(2);
   own = {"10.0.0.1"}, here = "10.0.0.1";
+  app.stuckPorts.clear();
   app.Run(20);
   EXPECT_EQ(login->logins, 0) << "a Wi-Fi has changed its access point";
 
@@ -237,8 +240,8 @@ TEST_F(ReachabilityTest, ADeadConnectionIsNoticed) {
   EXPECT_EQ(runStuck({lobby, game}, 6), 0) << "a tunnel";
   EXPECT_EQ(runStuck({}, 2), 0);
   EXPECT_EQ(runStuck({game}, 50), 0) << "the lobby is still there";
-  EXPECT_EQ(runStuck({}, 2), 0);
-  EXPECT_EQ(runStuck({lobby, game}, 8), 1);
+  EXPECT_EQ(runStuck({lobby, game}, 6), 0) << "the lobby has the hiccups as well";
+  EXPECT_EQ(runStuck({lobby, game}, 2), 1);
   EXPECT_EQ(Taken(), "steps steps game ");
 
   // In the lobby nothing goes on without him.
@@ -291,11 +294,8 @@ TEST_F(ReachabilityTest, OnTheLoginScene) {
   EXPECT_EQ(Message(), "") << "nothing was connected";
   Network(ReachableViaCarrier);
   ASSERT_TRUE(app.ConnectLobby());
-  app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobbyComplete;
   app.stuckPorts = {app.op.lobby.Port()};
-  double due = 0;
-  EXPECT_TRUE(app.lobby.IsOverdue(due));
-  EXPECT_EQ(due, 0) << "a login waits for the end of a tunnel";
+  EXPECT_FALSE(app.lobby.IsStuck()) << "a login waits for the end of a tunnel";
   Network(NotReachable);
   EXPECT_EQ(Message(), Localization::Current().Translate("NETWORK_ERROR_NOT_REACHABLE"));
   EXPECT_FALSE(app.lobby.IsLSSocketActive());

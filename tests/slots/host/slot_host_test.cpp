@@ -184,7 +184,6 @@ TEST_F(SlotHostTest, ASilentServerEndsTheSpinWithAWayOut) {
   Enter();
   op.Ignore<Slot_S2_Req>();
   Machine()->StartSpin();
-  app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobbyComplete;
   app.stuckPorts = {op.lobby.Port()};  // after a tunnel it may yet answer
   app.Run(20);
   app.stuckPorts.clear();
