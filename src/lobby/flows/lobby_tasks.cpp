@@ -255,11 +255,12 @@ Routine ConnectGameServer(Held<Kavrin::GSServerInfo> gameServerInfo) {
   game.GSPort = gameServerInfo->port;
   game.GSAddress.clear();  // else it would be used instead
   game.GSConnect();
-  double end = Clock::Game() + kTimeout;
+  double due = Clock::Game() + kTimeout;
   co_await Until([&] {
     if (!game.IsGSSocketActive()) throw CancelledError();  // refused, and the player knows it
     if (game.IsGSConnected()) return true;
-    if (Clock::Game() < end) return false;
+    // A tunnel shows only at the lobby's connection, which is open.
+    if (!Managers::LobbyNetwork().IsOverdue(due)) return false;
     game.Disconnect();  // a late connection would seat him behind the error message
     throw TimeoutError();
   });

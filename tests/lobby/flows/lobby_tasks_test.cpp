@@ -243,7 +243,11 @@ TEST_F(LobbyTasksTest, RefusedLateAndLostEntriesLeaveThePlayerWhereHeIs) {
 }
 
 TEST_F(LobbyTasksTest, AGameServerThatDoesNotAnswerIsGivenUp) {
+  app.stuckPorts = {op.lobby.Port()};  // a tunnel, in which none can
+  app.lobby.After(15, [this] { app.stuckPorts.clear(); });
+  const double start = Clock::Game();
   EXPECT_EQ(app.Outcome(LobbyTasks::ConnectGameServer(Kavrin::GSServerInfo())), "timed out");
+  EXPECT_NEAR(Clock::Game() - start, 25, 0.5);
   EXPECT_FALSE(app.game.IsGSSocketActive()) << "it would seat the player later";
 }
 
