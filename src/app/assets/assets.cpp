@@ -90,7 +90,7 @@ float Share(double bytes, uint64_t totalBytes, size_t completed, size_t count) {
 std::string AssetBundleManager::CheckBundle(std::string_view bundleName,
                                             std::string_view bytes) const {
   const BundleInfo* info = FindInfo(bundleName);
-  return info ? CheckBundle(*info, bytes) : std::string();
+  return CheckBundle(info ? *info : BundleInfo(), bytes);
 }
 std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_view bytes) {
   if (text::Trim(bytes).starts_with('<')) return "a page is in the bundle's place";
@@ -104,9 +104,9 @@ std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_
 }
 bool AssetBundleManager::IsSaved(const BundleInfo& info, const std::string& path) {
   uint64_t size = text::Parse<uint64_t>(info.size).value_or(0);
-  // No bundle begins with a zero, or like a page.
-  const int first = std::ifstream(path).peek();
-  return first > 0 && first != '<' && (size == 0 || size == files::Size(path));
+  char first = 0;  // no bundle begins with a zero, or like a page
+  std::ifstream(path) >> first;
+  return first != 0 && first != '<' && (size == 0 || size == files::Size(path));
 }
 
 bool IsNetworkReachable() { return Device::Current().reachability != Reachability::NotReachable; }

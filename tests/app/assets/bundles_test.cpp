@@ -106,7 +106,7 @@ TEST_F(BundlesTest, EachStartDownloadsWhatIsNewChangedOrMissing) {
   server.Disturb("all/packed", [](auto& answer) { answer.body = "\n<html>"; }, 1);
   EXPECT_EQ(LogIn(), "check v2 download start load : packed");
   EXPECT_EQ(files::Read(Saved("all/packed")), "PK");
-  files::Write(Saved("all/packed"), "<html>");  // as earlier versions kept it
+  files::Write(Saved("all/packed"), "\n<html>");  // as earlier versions kept it
   EXPECT_EQ(LogIn(), "check v2 download start load : packed");
   EXPECT_EQ(LogIn(), "check v2 start load :");
   EXPECT_TRUE(bundles.IsInitiliazed);
