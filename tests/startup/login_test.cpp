@@ -403,8 +403,10 @@ const Outage kOutages[] = {
     {"PageForAddresses", "/Urlist", ShowPage<200>},
     {"PageForCountry", "/CountryInfo", ShowPage<403>},
     {"PageForSignIn", "/RefreshToken", ShowPage<403>},
-    {"SignInByItsGateway", "/RefreshToken",
-     [](auto& answer) { answer = {.status = 503, .body = R"({"error":{"code":503}})"}; }},
+    {"SignInWithFault", "/RefreshToken",
+     [](auto& answer) {
+       answer = {.status = 500, .body = R"({"error":{"code":"InternalServerError"}})"};
+     }},
     {"PageForTokens", "/Token/ZZDR1", ShowPage<404>},
     {"PageForLookUp", "/lobby", ShowPage<403>},
     {"PageForBundles", "real/1/BundleConfig.json", ShowPage<200>},

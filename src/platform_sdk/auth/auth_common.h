@@ -59,9 +59,9 @@ struct VyrexAuthCommon {
       answer.fail->errorMessage = text;
     }
     if (VyrexFailResult* fail = answer.fail.get()) {
-      // A refusal has a code. What a firewall or a gateway gives in its place says nothing, also
-      // where it repeats the status of a busy service.
-      const bool isRepeated = reply.IsBusy() && fail->errorCode == std::to_string(reply.status);
+      // A refusal has a code. What a firewall or a gateway gives in its place says nothing, nor
+      // does the code of a busy service that only repeats its status, as InternalServerError does.
+      const bool isRepeated = reply.IsBusy() && fail->GetErrorCode() == reply.status;
       fail->isBusy = (!fail->HasCode() || isRepeated) && !reply.IsBareRefusal();
     }
     co_return answer;
