@@ -61,11 +61,14 @@ TEST(WebViewTest, TermsAreAskedForUntilAgreedAndMigrated) {
   EXPECT_EQ(run.Play(run.pages.ShowTermsInfo({}), "Agree to all"), WebState::Success);
   EXPECT_TRUE(run.service.accounts[0].terms["nightPushAgreement"]);
 
-  run.service.Disturb("/TermsMigration", [](auto& answer) { answer = {.body = "<html>"}; }, 1);
+  run.service.Refuse("/TermsMigration", 1001, "no", 1);
   EXPECT_EQ(run.Play(run.pages.ShowTermsInfo({}), "Agree to what is required"), WebState::Success);
   EXPECT_FALSE(run.service.accounts[0].terms["nightPushAgreement"]);
 
   EXPECT_EQ(run.Finish(run.pages.ShowTermsInfo({})), WebState::Close);
+  Preferences::Delete("VyrexTermsMigration" + vyrex::Vyrex::Instance().UserInfo->pid);
+  run.service.Disturb("/TermsMigration", [](auto& answer) { answer = {.body = "OK"}; });
+  EXPECT_EQ(run.Finish(run.pages.ShowTermsInfo({})), WebState::Close) << "any success is one";
   EXPECT_EQ(run.device.library.Pages().size(), 3u);
 }
 

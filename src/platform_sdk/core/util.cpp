@@ -102,19 +102,27 @@ std::string Util::EscapeToJavascriptString(std::string_view text) {
 
 // --- terms
 
-Task<TermsResult> Util::TermsAPI(VyrexHttp::Mode mode, std::string path, Json body) {
+Task<Result> Util::AddDevice(Json& body) {
   if (!body.Has("deviceToken")) {
     PushResult push = co_await Push::GetPushToken();
-    if (!push.IsSuccess()) co_return TermsResult{push};
+    if (!push.IsSuccess()) co_return push;
     body.Set("deviceToken", push.pushToken);
   }
   body.Set("platform", std::to_string(static_cast<int>(Push::GetPushPlatform())));
-  const VyrexUserInfo& user = *Vyrex::Instance().UserInfo;
+  co_return Result::Success();
+}
+
+std::string Util::PlayerDataUrl(std::string_view path) {
+  return VyrexURLS::Current().GatrenURL + "/Orlith/" + TitleId() + "/PlayerData/" +
+         Vyrex::Instance().UserInfo->pid + "/" + std::string(path);
+}
+
+Task<TermsResult> Util::TermsAPI(VyrexHttp::Mode mode, std::string path, Json body) {
+  if (Result added = co_await AddDevice(body); !added.IsSuccess()) co_return TermsResult{added};
   co_return ReadTerms(co_await VyrexHttp::MakeApiCallForText(
       {.mode = mode,
-       .url = VyrexURLS::Current().GatrenURL + "/Orlith/" + TitleId() + "/PlayerData/" + user.pid +
-              "/" + path,
-       .headers = {user.Authorization()},
+       .url = PlayerDataUrl(path),
+       .headers = {Vyrex::Instance().UserInfo->Authorization()},
        .body = std::move(body),
        .timeout = 10}));  // the login waits for it
 }

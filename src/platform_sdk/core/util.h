@@ -41,8 +41,9 @@ struct Util {
   static Task<TermsResult> UpdateTermsInfo(std::map<TermsType, bool> agreed);
   static Task<TermsResult> GetTermsInfo(TermsType type);
   static Task<TermsResult> GetTermsInfoAll();
-  // Sends a record of the terms, with the device's identification, to one of their addresses.
-  static Task<TermsResult> TermsAPI(VyrexHttp::Mode mode, std::string path, Json body);
+  // Adds the device's identification to the body, or returns why that failed.
+  static Task<Result> AddDevice(Json& body);
+  static std::string PlayerDataUrl(std::string_view path);
   // --- and what this device remembers of them
   static void SetTermsAgree();
   static void RemoveTermsAgree();
@@ -67,6 +68,9 @@ struct Util {
   // A part of the library is used for the first time.
   static void LogKit(std::string_view name, std::string_view className = {},
                      std::string_view store = {});
+
+ private:
+  static Task<TermsResult> TermsAPI(VyrexHttp::Mode mode, std::string path, Json body);
 };
 
 }  // namespace vyrex

@@ -271,7 +271,16 @@ void WebView::ShowTermsInfo(WebViewDelegate callBack, Framing settings) {
 }
 
 Task<TermsResult> WebView::TermsMigration(Json body) {
-  return Util::TermsAPI(VyrexHttp::Mode::Post, "v2/TermsMigration", std::move(body));
+  if (Result added = co_await Util::AddDevice(body); !added.IsSuccess())
+    co_return TermsResult{added};
+  HttpAnswer answer =
+      co_await VyrexHttp::MakeApiCall({.mode = VyrexHttp::Mode::Post,
+                                       .url = Util::PlayerDataUrl("v2/TermsMigration"),
+                                       .headers = {Vyrex::Instance().UserInfo->Authorization()},
+                                       .body = std::move(body)});
+  if (answer.status == 200 || answer.status == 204) co_return TermsResult{Result::Success()};
+  co_return TermsResult{
+      Util::ReadError(Json::TryParse(answer.body).value_or(Json()), Result::Error_Vyrex)};
 }
 
 // VyrexGameObject::Callback opens each further page when the one before is closed.
