@@ -79,7 +79,6 @@ TEST(PurchaseTest, OnlyARefusalClosesAnUnverifiedTransaction) {
                {{.status = 403}, true},
                {{.status = 403, .body = "<html>Forbidden</html>"}, true},
                {{.status = 403, .body = R"({"message":"Forbidden"})"}, true},
-               {{.status = 403, .body = R"({"error":{"code":403}})"}, true},
                {{.status = 503}, true},
                {{.body = "<html>Sign in to this network</html>"}, true},
                {{.body = R"({"orderId":"x"})", .cutAt = 3}, true}};

@@ -52,11 +52,10 @@ void LogBuy(std::string_view detailId, const Json& fields) {
   Log::SendVyrexLog("vyrex_buy", detailId, fields);
 }
 
-// Whether the service has judged the receipt. An expired token, a time-out, too many requests and
-// faults of the server say nothing about it, nor does a gateway, which at most repeats the status.
-bool IsRefusal(int status, const std::string& code) {
-  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 &&
-         !code.empty() && code != std::to_string(status);
+// Whether the service may have judged the receipt. An expired token, a time-out, too many requests
+// and faults of the server say nothing about it.
+bool IsRefusal(int status) {
+  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
 }
 
 Result Pending() {
@@ -223,7 +222,7 @@ Task<IAPResult> BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product
     error = answer.error;
     if (!answer.body.empty()) {
       error = AsObject(Json::Parse(answer.body).At("error")).At("code").Text();
-      isRefused = IsRefusal(answer.status, error);
+      isRefused = IsRefusal(answer.status) && !error.empty();  // a firewall's page has no code
     }
   } catch (const JsonError& unreadable) {
     error = unreadable.what();
