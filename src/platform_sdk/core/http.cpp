@@ -59,9 +59,9 @@ Task<HttpAnswer> VyrexHttp::MakeApiCall(Call call) {
 
 Task<std::string> VyrexHttp::MakeApiCallForText(Call call) {
   const HttpAnswer answer = co_await MakeApiCall(std::move(call));
-  // The services say "error". The JSON of a gateway that refuses would read like a success.
-  const bool isServices = answer.Ok() || Json::TryParse(answer.body).value_or(Json()).Has("error");
-  co_return isServices ? TextOf(answer) : answer.error;
+  // The services refuse with an "error". Other JSON, as of a gateway, would read like a success.
+  const auto refusal = answer.Ok() ? std::nullopt : Json::TryParse(answer.body);
+  co_return refusal && !refusal->Has("error") ? answer.error : TextOf(answer);
 }
 std::string VyrexHttp::TextOf(const HttpAnswer& answer) {
   bool isAnswer = answer.status == 200 || answer.status == 204 || !answer.body.empty();

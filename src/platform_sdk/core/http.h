@@ -21,9 +21,10 @@ class VyrexHttp : public MonoSingleton<VyrexHttp> {
   };
 
   static Task<HttpAnswer> MakeApiCall(Call call);
-  // The answer's text; that of the failure, which is no JSON, where the service gave none.
-  static Task<std::string> MakeApiCallForText(Call call);
+  // The answer's text; that of the failure where there is none.
   static std::string TextOf(const HttpAnswer& answer);
+  // For callers to whom JSON without an "error" is a success: no refusal reads like that.
+  static Task<std::string> MakeApiCallForText(Call call);
 
   // Records are posted one after another, each once, with a pause between them. Calls back with the
   // answer's text, empty without one.

@@ -88,12 +88,12 @@ Task<KobAlRemainTransaction> IAP::GetRemainTransactions() {
           {.url = PaymentUrl(Util::TitleId() + "/" + user->pid + "/payment"),
            .headers = {user->Authorization()},
            .timeout = kQuerySeconds}));
-    co_return ReadWebOrders(co_await VyrexHttp::MakeApiCallForText(
+    co_return ReadWebOrders(VyrexHttp::TextOf(co_await VyrexHttp::MakeApiCall(
         {.mode = VyrexHttp::Mode::Post,
          .url = VyrexURLS::Current().GatrenURL + "/api/GetNonVerifyOrderIdList",
          .body = Json::Object(
              {{"TitleID", Util::TitleId()}, {"PID", user->pid}, {"Platform", "Mobile"}}),
-         .timeout = kQuerySeconds}));
+         .timeout = kQuerySeconds})));
   } catch (const JsonError&) {
     co_return KobAlRemainTransaction{ResultCode::Fail};
   }
@@ -105,11 +105,11 @@ Task<IAPResult> IAP::ConsumeTestItem(std::string orderId) {
         Result::Fail(Result::Error_IAP, DetailCode::ThisAPINotSupportOnTargetPlatform)};
   Util::VyrexDebug("ConsumeItem Processing :: " + orderId);
   client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
-  std::string text = co_await VyrexHttp::MakeApiCallForText(
+  std::string text = VyrexHttp::TextOf(co_await VyrexHttp::MakeApiCall(
       {.mode = VyrexHttp::Mode::Post,
        .url = PaymentUrl(Util::TitleId() + "/" + user->pid + "/payment/" + Http::Escape(orderId) +
                          "/consume"),
-       .headers = {user->Authorization()}});
+       .headers = {user->Authorization()}}));
   if (text.empty()) co_return IAPResult{Result::Success(Result::Error_IAP, "Consume Success")};
   co_return IAPResult{Result::Fail(Result::Error_IAP, DetailCode::Unknown, text)};
 }
