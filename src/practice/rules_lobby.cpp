@@ -385,6 +385,12 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
   return ErrorCode::ErrorCode_Result_OK;
 }
 
+// Also where a hand goes on that he couldn't come back to: his client can't tell two of him apart.
+int64_t RoomToAvoid(const Player& player) {
+  const std::shared_ptr<Table> table = Tables::Current().TableOf(player);
+  return table ? table->setup.room.rid : player.movedFrom;
+}
+
 // What the tickets of both kinds of games have in common.
 template <class Ticket>
 void GiveTicket(Player& player, int64_t rid, int gameCode, int channelNo, ROOM_REQUEST_TYPE type,
@@ -420,7 +426,7 @@ RULE(Lobby_QuickStart_Req) {
                               .rid = request.rid,
                               .type = request.requestType,
                               .balance = isChips ? player.account.coin : player.account.money,
-                              .avoidedRid = player.movedFrom,
+                              .avoidedRid = RoomToAvoid(player),
                               .isForFriends = request.roomType == GAMEROOM_TYPE_FRIEND ||
                                               request.roomType == GAMEROOM_TYPE_GOLD_FRIEND},
                              rid));
@@ -440,7 +446,7 @@ RULE(Lobby_CasinoQuickStart_Req) {
                                              .rid = request.rid,
                                              .type = request.requestType,
                                              .balance = player.account.coin,
-                                             .avoidedRid = player.movedFrom},
+                                             .avoidedRid = RoomToAvoid(player)},
                                             rid));
   GiveTicket(player, rid, request.gameCode, request.channelNo, request.requestType,
              answer.gameServerInfo, answer.casinoQuickStartInfo);

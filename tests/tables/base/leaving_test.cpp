@@ -237,6 +237,7 @@ TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobbyUnlessItComesBack
     SCOPED_TRACE(notice);
     TableApp run;
     ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
+    const std::shared_ptr<practice::Table> last = run.Table();
     run.op.On<Kavrin::ReconnectGameServer_Req>(
         [&](practice::Session&, const Kavrin::ReconnectGameServer_Req&) { run.op.game.Close(); });
     Reachability& network = Device::Current().reachability;
@@ -260,6 +261,8 @@ TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobbyUnlessItComesBack
     ASSERT_TRUE(run.Reaches("Scene_Lobby"));
     run.app.Run(3);
     EXPECT_EQ(practice::BalanceDifferences(), "");
+    ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
+    EXPECT_NE(run.Table(), last) << "he may still be in a hand there";
   }
 }
 
