@@ -89,16 +89,16 @@ float Share(double bytes, uint64_t totalBytes, size_t completed, size_t count) {
 
 std::string AssetBundleManager::CheckBundle(std::string_view bundleName,
                                             std::string_view bytes) const {
-  const BundleInfo* info = FindInfo(bundleName);
-  return CheckBundle(info ? *info : BundleInfo(), bytes);
+  return CheckBundle(FindInfo(bundleName), bytes);
 }
-std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_view bytes) {
+std::string AssetBundleManager::CheckBundle(const BundleInfo* info, std::string_view bytes) {
   if (text::Trim(bytes).starts_with('<')) return "a page is in the bundle's place";
-  if (uint64_t size = text::Parse<uint64_t>(info.size).value_or(0);
+  if (!info) return {};
+  if (uint64_t size = text::Parse<uint64_t>(info->size).value_or(0);
       size > 0 && size != bytes.size())
     return "the bundle has another size than stated";
-  if (Settings::Current().bundleHashesAreMd5 && !info.hash.empty() &&
-      !text::EqualsIgnoreCase(info.hash, crypto::Hex(crypto::Md5(bytes))))
+  if (Settings::Current().bundleHashesAreMd5 && !info->hash.empty() &&
+      !text::EqualsIgnoreCase(info->hash, crypto::Hex(crypto::Md5(bytes))))
     return "the bundle has another hash than stated";
   return {};
 }

@@ -73,9 +73,10 @@ class AssetBundleManager : public Component {
   void Clear();        // unloads the bundles; what was taken from them stays
   void ClearCaches();  // forgets what was taken from them
 
-  // Checks a bundle's file against its configuration. Returns the fault, or an empty text.
+  // Checks a bundle's file, also against its configuration where there is one. Returns the fault,
+  // or an empty text.
   std::string CheckBundle(std::string_view bundleName, std::string_view bytes) const;
-  static std::string CheckBundle(const BundleInfo& info, std::string_view bytes);
+  static std::string CheckBundle(const BundleInfo* info, std::string_view bytes);
   // Whether the file is there and whole: a device that lost its power may have cut it off, or left
   // it with its size and nothing but zeros.
   static bool IsSaved(const BundleInfo& info, const std::string& path);

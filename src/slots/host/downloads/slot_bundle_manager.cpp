@@ -126,8 +126,8 @@ Task<bool> SlotBundleManager::InstallSlotAsset(std::string_view slotType,
                                                std::string_view bundleName,
                                                std::string_view bytes) {
   try {
-    const BundleInfo* info = FindInfo(slotType, bundleName);
-    const std::string fault = AssetBundleManager::CheckBundle(info ? *info : BundleInfo(), bytes);
+    const std::string fault =
+        AssetBundleManager::CheckBundle(FindInfo(slotType, bundleName), bytes);
     if (!fault.empty()) throw std::runtime_error(FileName(bundleName) + " : " + fault);
     WriteSlotFile(GetSlotAssetBundleLocalPath(bundleName), bytes, bytes.size());
     SaveSlotInstallInfo(slotType, bundleName);
