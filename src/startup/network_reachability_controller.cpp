@@ -60,7 +60,7 @@ Routine NetworkReachabilityController::WatchNetwork() {
       const bool isAtTable = game.IsGSConnected();
       const bool isUrgent = isAtTable || device.addressTowards(server) != here;
       const bool isAllStuck = Managers::LobbyNetwork().IsStuck() && (!isAtTable || game.IsStuck());
-      gone = device.addressTowards(here) != here ? gone + 1 : 0;
+      gone = device.hasAddress(here) ? 0 : gone + 1;
       stuck = isAllStuck ? stuck + 1 : 0;
       if (gone > 0 ? gone >= 3 : stuck >= (isUrgent ? 7 : 30)) break;
     }

@@ -148,9 +148,8 @@ TEST_F(ReachabilityTest, AConnectionThatEndsAsTheNetworkChangesLeavesNoNotice) {
 TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
   std::set<std::string> own{"10.0.0.1"};  // this machine's addresses
   std::string here = "10.0.0.1";          // the one towards the servers
-  Device::Current().addressTowards = [&](const std::string& host) {
-    return own.contains(host) ? host : here;
-  };
+  Device::Current().hasAddress = [&](const std::string& address) { return own.contains(address); };
+  Device::Current().addressTowards = [&](const std::string&) { return here; };
   auto& content = practice::ContentServer::Current();
   Enter(std::make_shared<Location_Lobby_Slot>());
   ASSERT_TRUE(app.ConnectLobby());
@@ -214,6 +213,7 @@ TEST_F(ReachabilityTest, AChangeOfNetworkIsNoticed) {
 
 // A router with a new line forgets the open connections, and nothing else changes.
 TEST_F(ReachabilityTest, ADeadConnectionIsNoticed) {
+  Device::Current().hasAddress = [](const std::string&) { return true; };
   Device::Current().addressTowards = [](const std::string&) { return "10.0.0.1"; };
   auto& content = practice::ContentServer::Current();
   // What many web servers answer for a folder.

@@ -15,10 +15,15 @@ bool IsUpright(ScreenOrientation o) {
   return o == ScreenOrientation::Portrait || o == ScreenOrientation::PortraitUpsideDown;
 }
 
+sockaddr_in ToSocketAddress(const std::string& address) {
+  sockaddr_in result{.sin_family = AF_INET};
+  inet_pton(AF_INET, address.c_str(), &result.sin_addr);
+  return result;
+}
+
 // Connecting a datagram socket only looks up the route.
 std::string AddressTowards(const std::string& host) {
-  sockaddr_in there{.sin_family = AF_INET}, here{};
-  inet_pton(AF_INET, host.c_str(), &there.sin_addr);
+  sockaddr_in there = ToSocketAddress(host), here{};
   int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
   socklen_t size = sizeof(here);
   bool isFound = connect(probe, reinterpret_cast<sockaddr*>(&there), sizeof(there)) == 0 &&
@@ -26,6 +31,16 @@ std::string AddressTowards(const std::string& host) {
   close(probe);
   char text[INET_ADDRSTRLEN];
   return isFound ? inet_ntop(AF_INET, &here.sin_addr, text, sizeof(text)) : "";
+}
+
+// Any other failure says nothing of the address.
+bool HasAddress(const std::string& address) {
+  sockaddr_in here = ToSocketAddress(address);
+  int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+  bool isGone =
+      bind(probe, reinterpret_cast<sockaddr*>(&here), sizeof(here)) != 0 && errno == EADDRNOTAVAIL;
+  close(probe);
+  return !isGone;
 }
 
 bool SendsAgain(int socket) {
@@ -36,7 +51,7 @@ bool SendsAgain(int socket) {
 }
 }  // namespace
 
-Device::Device() : addressTowards(AddressTowards), sendsAgain(SendsAgain) {
+Device::Device() : addressTowards(AddressTowards), hasAddress(HasAddress), sendsAgain(SendsAgain) {
   std::string path = files::DataFolder() + "/device_id";
   if (auto known = files::Read(path); known && !known->empty()) {
     id = *known;

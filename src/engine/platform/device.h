@@ -44,6 +44,9 @@ class Device {
   Reachability reachability = Reachability::ReachableViaLocalNetwork;
   // This machine's own address in what it sends to that one; empty without a network. Both IPv4.
   std::function<std::string(const std::string& host)> addressTowards;
+  // Whether this machine still has that address. The one above can't tell: towards the second of
+  // two in one network it names the first.
+  std::function<bool(const std::string& address)> hasAddress;
   // Whether something must be sent again through this TCP socket. The other machine acknowledges
   // what arrives even while its program stands still, so the way to it is gone or loses much.
   std::function<bool(int socket)> sendsAgain;

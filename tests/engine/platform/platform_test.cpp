@@ -117,6 +117,15 @@ TEST(Device, AnEmptyIdIsNone) {
   EXPECT_EQ(Device().id, id);
 }
 
+// The second address of a network, for which packets leave from the first.
+TEST(Device, ASecondAddressIsItsOwn) {
+  TestApp app;
+  const Device& device = Device::Current();
+  EXPECT_EQ(device.addressTowards("127.0.0.2"), "127.0.0.1");
+  EXPECT_TRUE(device.hasAddress("127.0.0.2"));
+  EXPECT_FALSE(device.hasAddress("192.0.2.1")) << "one that no machine has";
+}
+
 TEST(Device, TheScreenTurnsAsFarAsItIsAllowed) {
   TestApp app;
   Device& device = Device::Current();
