@@ -109,21 +109,42 @@ TEST(Maintenance, ADeclinedUpdateIsOfferedAgainTheNextDay) {
 
 // Who is listed would be sent away.
 TEST(Maintenance, TheListOfDevicesIsWaitedFor) {
-  for (const HttpServer::Answer& trouble :
-       {HttpServer::Answer{.status = 503}, HttpServer::Answer{.body = "\n<html>\nBlocked"}}) {
+  StartApp start;
+  start.content.zone.Maintenance_yn = "y";
+  start.content.zone.Maintenance.Message = "back at noon";
+  start.content.whitelist = {Device::Current().id};
+  start.content.Disturb("/whitelist.txt", [](auto& answer) { answer.status = 503; }, 3);
+  start.Start();
+  for (const std::string& message :
+       {std::string("back at noon"), start.Text("TEXT_NC_LOGIN_ANS_E107")}) {
+    ASSERT_TRUE(start.app.Sees(message, 20));
+    start.app.Run(1);
+    start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  }
+  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 15));
+}
+
+// A page that soon goes was a firewall's. One that stays is what the server gives for no list.
+TEST(Maintenance, APageMayStandInPlaceOfTheListOfDevices) {
+  struct {
+    int times;
+    std::string versions;
+    bool mayPlay;
+  } cases[] = {{1, "", true}, {99, "", false}, {99, "1.0.0, 1.0.1", true}};
+  for (auto& [times, versions, mayPlay] : cases) {
     StartApp start;
     start.content.zone.Maintenance_yn = "y";
     start.content.zone.Maintenance.Message = "back at noon";
+    start.content.zone.WhiteListVersion = versions;
     start.content.whitelist = {Device::Current().id};
-    start.content.Disturb("/whitelist.txt", [&](auto& answer) { answer = trouble; }, 3);
+    start.content.Disturb(
+        "/whitelist.txt", [](auto& answer) { answer.body = "\n<html>\nFiles"; }, times);
     start.Start();
-    for (const std::string& message :
-         {std::string("back at noon"), start.Text("TEXT_NC_LOGIN_ANS_E107")}) {
-      ASSERT_TRUE(start.app.Sees(message, 20)) << trouble.status;
-      start.app.Run(1);
-      start.app.Press(start.Text("BUTTON_TEXT_OK"));
-    }
-    EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 15)) << trouble.status;
+    ASSERT_TRUE(start.app.Sees("back at noon"));
+    start.app.Run(1);
+    start.app.Press(start.Text("BUTTON_TEXT_OK"));
+    EXPECT_EQ(start.Sees("LOGIN_AS_GUEST", 20), mayPlay) << times << versions;
+    EXPECT_EQ(start.app->IsQuitting(), !mayPlay) << times << versions;
   }
 }
 

@@ -173,8 +173,9 @@ Routine DataManager::LoadWhitelistData() {
   DebugLog::KELog("LoadWhitelistData() : " + url);
   HttpAnswer answer;
   OutageNotice outage;  // without the list the application ends
-  while (IsBusyOrPage(answer = co_await AskPatiently({.url = url}))) co_await outage.Show();
+  while ((answer = co_await AskPatiently({.url = url})).IsBusy()) co_await outage.Show();
   if (!answer.Ok()) co_return;
+  // A server that has no list may give a page, whose lines name no device.
   for (const std::string& line : text::Split(answer.body, "\n"))
     if (std::string_view key = text::Trim(line); !key.empty())
       Config().Whitelist.push_back(text::ToLower(key));
