@@ -60,18 +60,32 @@ TEST(ZoneData, MaintenanceMessage) {
       message("2024/05/01_02:00", "2024/05/02_03:10").ends_with("|" + hours(25) + minutes(10)));
 }
 
-TEST(Maintenance, OnlyListedDevicesMayPlay) {
-  for (bool isListed : {false, true}) {
+TEST(Maintenance, OnlyListedDevicesAndVersionsMayPlay) {
+  struct {
+    bool isListed;
+    int pages;  // in place of the list: a firewall's soon goes, that of a server without one stays
+    const char* versions;
+    bool mayPlay;
+  } cases[] = {{false, 0, "", false},
+               {true, 0, "", true},
+               {true, 1, "", true},
+               {true, 99, "", false},
+               {true, 99, "1.0.0, 1.0.1", true}};
+  for (auto& [isListed, pages, versions, mayPlay] : cases) {
+    SCOPED_TRACE(testing::Message() << isListed << " " << pages << " " << versions);
     StartApp start;
     start.content.zone.Maintenance_yn = "y";
     start.content.zone.Maintenance.Message = "back at noon";
+    start.content.zone.WhiteListVersion = versions;
     if (isListed) start.content.whitelist = {"other", " " + Device::Current().id + " "};
+    start.content.Disturb(
+        "/whitelist.txt", [](auto& answer) { answer.body = "\n<html>\nFiles"; }, pages);
     start.Start();
     ASSERT_TRUE(start.app.Sees("back at noon"));
     start.app.Run(1);
     start.app.Press(start.Text("BUTTON_TEXT_OK"));
-    EXPECT_EQ(start.Sees("LOGIN_AS_GUEST", 15), isListed);
-    EXPECT_EQ(start.app->IsQuitting(), !isListed);
+    EXPECT_EQ(start.Sees("LOGIN_AS_GUEST", 20), mayPlay);
+    EXPECT_EQ(start.app->IsQuitting(), !mayPlay);
   }
 }
 
@@ -122,30 +136,6 @@ TEST(Maintenance, TheListOfDevicesIsWaitedFor) {
     start.app.Press(start.Text("BUTTON_TEXT_OK"));
   }
   EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 15));
-}
-
-// A page that soon goes was a firewall's. One that stays is what the server gives for no list.
-TEST(Maintenance, APageMayStandInPlaceOfTheListOfDevices) {
-  struct {
-    int times;
-    std::string versions;
-    bool mayPlay;
-  } cases[] = {{1, "", true}, {99, "", false}, {99, "1.0.0, 1.0.1", true}};
-  for (auto& [times, versions, mayPlay] : cases) {
-    StartApp start;
-    start.content.zone.Maintenance_yn = "y";
-    start.content.zone.Maintenance.Message = "back at noon";
-    start.content.zone.WhiteListVersion = versions;
-    start.content.whitelist = {Device::Current().id};
-    start.content.Disturb(
-        "/whitelist.txt", [](auto& answer) { answer.body = "\n<html>\nFiles"; }, times);
-    start.Start();
-    ASSERT_TRUE(start.app.Sees("back at noon"));
-    start.app.Run(1);
-    start.app.Press(start.Text("BUTTON_TEXT_OK"));
-    EXPECT_EQ(start.Sees("LOGIN_AS_GUEST", 20), mayPlay) << times << versions;
-    EXPECT_EQ(start.app->IsQuitting(), !mayPlay) << times << versions;
-  }
 }
 
 TEST(Preparation, NoContentServer) {
